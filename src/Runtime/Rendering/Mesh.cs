@@ -136,6 +136,33 @@ public sealed class Mesh : Thing
         return new Mesh([.. joined], Array.ConvertAll(indices, index => numbers[index]));
     }
 
+    /// <summary>
+    /// Finds the distance at which a ray in the mesh's own space meets the first triangle, from either side. Returns false if it
+    /// passes by.
+    /// </summary>
+    public bool IsHit(in Ray ray, out float distance)
+    {
+        distance = float.MaxValue;
+        if (!ray.Hits(Bounds, out _))
+            return false;
+        for (int i = 0; i < indices.Length; i += 3)
+        {
+            var a = corners[indices[i]].Place;
+            Vector3 ab = corners[indices[i + 1]].Place - a, ac = corners[indices[i + 2]].Place - a;
+            var across = Vector3.Cross(ray.Direction, ac);
+            float scale = 1 / Vector3.Dot(ab, across); // infinite for a ray along the triangle, which then fails the tests below
+            var away = ray.Origin - a;
+            float b = Vector3.Dot(away, across) * scale;
+            if (!(b >= 0 && b <= 1))
+                continue;
+            var around = Vector3.Cross(away, ab);
+            float c = Vector3.Dot(ray.Direction, around) * scale, found = Vector3.Dot(ac, around) * scale;
+            if (c >= 0 && b + c <= 1 && found >= 0 && found < distance)
+                distance = found;
+        }
+        return distance < float.MaxValue;
+    }
+
     /// <summary>Replaces the whole mesh.</summary>
     public void Set(MeshCorner[] newCorners, uint[] newIndices, Vector2[]? newTexturePoints = null)
     {

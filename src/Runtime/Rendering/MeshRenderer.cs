@@ -129,6 +129,21 @@ public sealed class MeshRenderer : Renderer
     private protected override Material DefaultMaterial =>
         mesh is { TexturePoints.Length: > 0 } ? base.DefaultMaterial : Stage.Parts.Get<BuiltInMaterials>().Solid;
 
+    /// <summary>
+    /// Finds the distance at which a ray meets the mesh where it is drawn. Returns false if it passes by. Hidden meshes and those
+    /// that one can see through are never hit.
+    /// </summary>
+    public bool IsHit(in Ray ray, out float distance)
+    {
+        distance = 0;
+        if (!IsOn || mesh is null || SharedMaterial.Surface != Surface.Solid)
+            return false;
+        var toMesh = Object.WorldToLocal;
+        var from = SimMath.Transform(ray.Origin, toMesh);
+        var along = SimMath.Transform(ray.Origin + ray.Direction, toMesh) - from; // of that length the distance is the world's
+        return mesh.IsHit(new Ray(from, along), out distance);
+    }
+
     private protected override Vector4 Sphere => mesh is null ? default : Crowd.SphereOf(mesh, Object.LocalToWorld);
 
     private protected override void Draw(SheetPen pen)

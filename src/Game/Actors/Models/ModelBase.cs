@@ -32,6 +32,19 @@ public class ModelBase : Component
         }
     }
 
+    /// <summary>Finds the distance at which a ray meets what is seen of the model. Returns false if it passes by.</summary>
+    [OnlyShows]
+    public bool IsHit(in Ray ray, out float distance)
+    {
+        distance = float.MaxValue;
+        foreach (var (renderer, _) in mRenderers)
+        {
+            if (renderer is MeshRenderer mesh && mesh.IsHit(ray, out float found))
+                distance = MathF.Min(distance, found);
+        }
+        return distance < float.MaxValue;
+    }
+
     public void SetSortingLayer(string layerName)
     {
         foreach (var (renderer, _) in mRenderers)
