@@ -103,16 +103,16 @@ public sealed class BattleReportTests : IDisposable
     }
 
     [Theory]
-    [InlineData(2, "_rankUp")]
-    [InlineData(3, "_rankNew")] // the round has turned meanwhile, and the old one was full
-    public void RankedBattleCountsUpToWhatTheServerSays(int round, string marker)
+    [InlineData(2, "_rankUp", 5, "Sea coins|45|+5")]
+    [InlineData(3, "_rankNew", 0, "Sea coins: first 5 victories a day|45|+0")] // the round has turned, and the old one was full
+    public void RankedBattleCountsUpToWhatTheServerSays(int round, string marker, int coins, string coinLine)
     {
         fight.Begin(BattleType.Ranked, change: param => (param.roundPointEnable, param.preRoundPoint) = (round == 2, 400));
         int border = DataHelper.GetTierData(0).rankUpPoint;
         fight.Server.Answer(new Packet.RankPVP.AnsEnd
         {
             roundInfo = new() { seasonRound = round, roundPoint = 900, battleCnt = 1, roundRank = [0, 8, 8] },
-            acquireZephCoin = 5, totalZephCoin = 45,
+            acquireZephCoin = coins, totalZephCoin = 45,
             stier = new() { tierPoint = border + 10 }, acquireTierPoint = 30,
         });
         Fell();
@@ -124,6 +124,7 @@ public sealed class BattleReportTests : IDisposable
         Assert.True(score.Find<SceneObject>(marker)!.Active);
         Assert.Equal(DataHelper.GetTierData(border).sid, rank.Find<IconSet>("_tierIcon")!.iconKey);
         Assert.EndsWith($"|{border + 10}|+30", Result.Reads("rank"));
+        Assert.Equal(coinLine, Result.Reads("coin"));
         Assert.Equal((45, border + 10), (My.zephCoin, My.curTierInfo.tierPoint));
         Assert.Equal((1, 0), (My.attackkWin, My.attackLose));
     }

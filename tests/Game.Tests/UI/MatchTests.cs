@@ -320,8 +320,8 @@ public sealed class MatchTests : IDisposable
 
     [Theory]
     [InlineData(0, 0, "Sea coins", "No rank")]
-    [InlineData(1, 1, "Tier points|Round points|Sea coins", "Battles left in this round: 1")]
-    [InlineData(1, 0, "Tier points|Sea coins", "Battles left in this round: 0")]
+    [InlineData(1, 1, "Tier points|Round points|Sea coins", "Battles left for round points: 1")]
+    [InlineData(1, 0, "Tier points|Sea coins", "Battles left for round points: 0")]
     public void A_ranked_battle_shows_what_its_round_still_gives(int round, int left, string prizes, string count)
     {
         LogIn(ans =>
@@ -336,7 +336,9 @@ public sealed class MatchTests : IDisposable
         });
         page.Show(BattleType.Ranked);
         Answer(Found<RankPVP.AnsMatch>());
-        Assert.Equal(($"To be won|{prizes}", count), (page.Reads("_rankedMode.body"), page.Reads("_doRankedCost")));
+        Assert.Equal(
+            ($"To be won|Sea coins: first 5 victories a day|{prizes}", count),
+            (page.Reads("_rankedMode.body"), page.Reads("_doRankedCost")));
         page.Press("_doRankedBtn");
         Assert.Equal("compvp/start", town.TakePaths());
         var param = Enter(new RankPVP.AnsStart { battle_session_key = "k" });

@@ -135,11 +135,13 @@ public sealed class UI2D_BattleResultInfo_ZephCoin : UI2D_BattleResultInfo.Page
 
     [Wired] IconSet _icon = null!;
     [Wired] UIColorSet _iconClr = null!;
-    [Wired] Text _value = null!, _add = null!;
+    [Wired] Text _title = null!, _value = null!, _add = null!;
 
     protected override IEnumerator Play()
     {
         var (won, all) = (mResult.acquireZephCoin, mResult.totalZephCoin);
+        bool isOverLimit = won == 0 && mResult.starPoint > 0;
+        _title.Value = isOverLimit ? SeasonParts.CoinLimitText() : LocalHelper.GetText("UI_MATCH_DESC_REWARD_COIN");
         _icon.Apply(ResHelper.zephCoinIcon);
         _iconClr.Apply(won == 0);
         (_value.Value, _add.Value) = (TextHelper.NumberText(all - won), TextHelper.SignedNumberText(won));

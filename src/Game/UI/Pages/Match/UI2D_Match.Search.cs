@@ -180,6 +180,7 @@ public sealed partial class UI2D_Match
         SetTarget(target);
         _rankedMode.body.SetActive(true);
         _rankedMode.zephCoinReward.SetActive(true);
+        _rankedMode.coinLimit.Value = SeasonParts.CoinLimitText();
         SetRoundRewards();
     }
 

@@ -49,6 +49,7 @@ public sealed partial class UI2D_Match
     public sealed class RankedModeInfo
     {
         [Wired] public SceneObject body = null!, zephCoinReward = null!, tierPointReward = null!, roundPointReward = null!;
+        [Wired] public Text coinLimit = null!;
     }
 
     /// <summary>A panel with a text in place of loot.</summary>
