@@ -222,6 +222,7 @@ public sealed class GuildWarTests : IDisposable
         OpenRoom(map);
         Room.Press("_showResult");
         Assert.Equal((title, "1,500|0"), (Room.Reads("_result.result"), Room.Reads("_result.rewardsTM")));
+        Assert.Equal(title == "War lost", Room.Reads("_victoryBonus").Contains("30% of the treasure"));
         Assert.False(Shows("_result.startWar"));
     }
 

@@ -53,7 +53,7 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
     [Wired] Button _close = null!, _showResult = null!, _chatOpen = null!, _mapEdit = null!;
     [Wired] Animator _introAni = null!;
     [Wired] SceneObject _information = null!, _remainTimeObj = null!, _victoryBonus = null!, _victoryTM = null!;
-    [Wired] Text _remainTime = null!, _State = null!, _viewClanName = null!, _mapEditAlarmNum = null!;
+    [Wired] Text _remainTime = null!, _State = null!, _viewClanName = null!, _mapEditAlarmNum = null!, _defeatNote = null!;
     [Wired] IconSet _viewClanMark = null!;
     [Wired] InformationElements _myInfo = null!, _enemyInfo = null!;
     [Wired] UIPS_ResourceItem _victoryPrefab = null!;
@@ -182,6 +182,16 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
         _myInfo.Show(War.step > PREPARATORY_GW, War.myGuild, War.CalcDestructionPerc(true));
         _enemyInfo.Show(War.step > PREPARATORY_GW, War.enemyGuild, War.CalcDestructionPerc(false));
         ShowWinnings(mVictoryItems);
+        TellDefeatShare();
+    }
+
+    /// <summary>Says what a defeat brings. Until the war is over, the winnings are shown as after a victory.</summary>
+    void TellDefeatShare()
+    {
+        bool isOver = War.step == END_GW;
+        _defeatNote.Object.SetActive(!isOver || Outcome == GUILD_WAR_RESULT_TYPE.lose);
+        _defeatNote.Value = LocalHelper.GetTextFormat(
+            isOver ? "GUILDWAR_DESC_DEFEATED" : "GUILDWAR_DESC_DEFEAT", (int)(Constants.CLANWAR_DEFEAT_BONUS_RATIO * 100));
     }
 
     void SetRemainTime()
@@ -306,13 +316,16 @@ public sealed partial class UI2D_GuildWarMain : UIPopupBase
         _result.startWar.Object.SetActive(IsMaster);
     }
 
+    static (int Stars, float Ruins) ScoreOf(bool isMine) =>
+        ((isMine ? War.myGuild : War.enemyGuild)?.gainedStar ?? 0, War.CalcDestructionPerc(isMine));
+
+    static GUILD_WAR_RESULT_TYPE Outcome => BattleRules.WarResult(ScoreOf(true), ScoreOf(false));
+
     void SetResultTitle()
     {
-        (int Stars, float Ruins) mine = (War.myGuild?.gainedStar ?? 0, War.CalcDestructionPerc(true));
-        (int Stars, float Ruins) theirs = (War.enemyGuild?.gainedStar ?? 0, War.CalcDestructionPerc(false));
+        var (mine, theirs, outcome) = (ScoreOf(true), ScoreOf(false), Outcome);
         ShowGuild(War.myGuild, _result.myClanEmblem, _result.myClanName);
         ShowGuild(War.enemyGuild, _result.enemyClanEmblem, _result.enemyClanName);
-        var outcome = BattleRules.WarResult(mine, theirs);
         _result.rays.SetActive(outcome == GUILD_WAR_RESULT_TYPE.win);
         _result.plainRibbon.SetActive(outcome != GUILD_WAR_RESULT_TYPE.lose);
         _result.lostRibbon.SetActive(outcome == GUILD_WAR_RESULT_TYPE.lose);
