@@ -45,7 +45,7 @@ public sealed class ShopPageTests
     [InlineData(CONVENIENCE, 1101, "^Gold \\| A quarter of your stores \\| Gold \\| [0-9,]+ \\|")]
     [InlineData(RESOURCE, 1002, "^500 gems .*Gems \\| 450 \\| Bonus gems \\| 50 ")]
     [InlineData(PACKAGE, 1404, "^30 days of gems \\| 50 every morning, 1,500 in all \\| [^|]* \\| Buy")]
-    [InlineData(ZEPH_COIN, 1502, "^Mending rain \\| Heals all troops that stand in it. \\| Buy \\| 100$")]
+    [InlineData(ZEPH_COIN, 1502, "^Mending rain \\| Heals all troops that stand in it, except sappers. \\| Buy \\| 100$")]
     public void The_popup_of_a_product_says_how_much_it_brings(SHOP_CATEGORY tab, uint id, string words)
     {
         using var town = new TestTown(9);
