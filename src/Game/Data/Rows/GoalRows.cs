@@ -68,6 +68,7 @@ public sealed class GuideQuestData : TableRow
     /// <summary>The reward in gems.</summary>
     [Between(1)] public int rewardValue { get; init; }
 
+    /// <summary>Has no effect: goals follow the order of the table.</summary>
     public int sortIndex { get; init; }
 }
 
@@ -76,6 +77,8 @@ public sealed class DailyMissionData : TableRow
 {
     [StoredId] public uint id { get; init; }
     [TextKey] public string? nameKey { get; init; }
+
+    /// <summary>Shown nowhere.</summary>
     [TextKey] public string? descKey { get; init; }
 
     /// <summary>The level of the headquarters from which the mission is offered.</summary>
@@ -90,6 +93,8 @@ public sealed class DailyMissionData : TableRow
     public uint rewardId { get; init; }
 
     [Between(1)] public int rewardValue { get; init; }
+
+    /// <summary>Has no effect: missions are listed in the order of the table.</summary>
     public int sortPriority { get; init; }
 }
 
