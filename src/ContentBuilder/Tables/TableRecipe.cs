@@ -11,9 +11,36 @@ public static class TableRecipe
     /// <summary>The assemblies that decide a table's format. When they change, all tables are written again.</summary>
     public static readonly string[] Code = [typeof(TableSet).Assembly.Location, typeof(DataCollection).Assembly.Location];
 
-    public static TableSet Read(Places places, Faults faults) =>
-        new(places.Files("content/tables", "*.txt").SelectMany(file => TableText.Read(file, File.ReadLines(file), faults)),
-            faults);
+    public static TableSet Read(Places places, Faults faults)
+    {
+        var files = places.Files("content/tables", "*.txt");
+        var tables = new TableSet(files.SelectMany(file => TableText.Read(file, File.ReadLines(file), faults)), faults);
+        ListUses(tables, faults);
+        return tables;
+    }
+
+    /// <summary>
+    /// Fills in which arms need each material. Those of which it is the first material come first, since cards compare the stock
+    /// with what the first of the list needs; then those that are unlocked early.
+    /// </summary>
+    static void ListUses(TableSet tables, Faults faults)
+    {
+        const string list = nameof(MaterialData.useArmsId);
+        var column = tables.Collection<MaterialDataCollection>().Layouts[0].Find(list)!;
+        var uses =
+            from made in tables.RowsOf(typeof(ArmsData))
+            let arm = (ArmsData)made.Row
+            from material in (arm.materialId ?? []).Index()
+            orderby material.Index, arm.requiredBuildingLv?.FirstOrDefault()
+            select (MaterialId: material.Item, ArmId: arm.id);
+        var armsOf = uses.ToLookup(use => use.MaterialId, use => use.ArmId);
+        foreach (var made in tables.RowsOf(typeof(MaterialData)))
+        {
+            if (made.Source.Cells.Exists(cell => cell.Column == list))
+                faults.Add(made.File, made.LineOf(list), $"{list} follows from the materialId of the arms: leave it out");
+            column.Set(made.Row, armsOf[((MaterialData)made.Row).id].Distinct().ToArray());
+        }
+    }
 
     public static IEnumerable<Job> Jobs(Places places, TableSet tables)
     {

@@ -61,6 +61,8 @@ public sealed class ContentCheckTests : IDisposable
         "Shadow: it needs a building as cards do, but no level unlocks it")]
     [InlineData("tables/arms.txt", "Sapper     id=4003 levels=8", "Sapper     id=4003 levels=7",
         "Sappers: the unit that it lands has fewer levels")]
+    [InlineData("tables/items.txt", "materialType=UNIT ", "materialType=UNIT useArmsId=Drone ",
+        "useArmsId follows from the materialId of the arms: leave it out")]
     [InlineData("", "", "", "")]
     public void One_fault_has_one_line(string file, string right, string wrong, string expected)
     {
@@ -73,6 +75,25 @@ public sealed class ContentCheckTests : IDisposable
             Assert.Empty(faults.Lines);
         else
             Assert.Contains(faults.Lines, fault => fault.EndsWith(expected, StringComparison.Ordinal));
+    }
+
+    /// <summary>First the arms of which it is the first material, then those that are unlocked early.</summary>
+    [Fact]
+    public void A_material_lists_the_arms_that_need_it()
+    {
+        Write("content/tables/arms.txt", """
+            table MaterialData
+            Rope  id=1
+            Lens  id=2
+            Coal  id=3
+            table AircraftData  levels=2
+            Late   id=11 materialId=Rope requiredBuildingLv=5
+            Early  id=12 materialId=Rope,Lens requiredBuildingLv=1
+            Other  id=13 materialId=Lens requiredBuildingLv=9
+            """);
+        using var context = new GameContext();
+        var materials = TableRecipe.Read(new Places(root), new Faults()).RowsOf(typeof(MaterialData));
+        Assert.Equal([[12, 11], [13, 12], []], materials.Select(made => ((MaterialData)made.Row).useArmsId));
     }
 
     [Fact]

@@ -61,5 +61,6 @@ public sealed class MaterialData : TableRow
     /// <summary>The price in gems of one piece that is missing as an ingredient.</summary>
     public int cashPerMaterial { get; init; }
 
+    /// <summary>The arms that need the material. The build makes the list from their rows.</summary>
     [IdOf<ActorData>] public uint[]? useArmsId { get; init; }
 }
