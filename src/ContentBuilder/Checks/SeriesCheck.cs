@@ -54,8 +54,6 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
             (_, row, _) => row.equipmentType != EQUIPMENT_TYPE.REWARD_BOOSTER
                 || buffs.Contains((REFER_TABLE.EQUIPMENT_DATA, row.id)),
             "a booster needs a BuffData that refers to it");
-        Each<BuildingData>((_, row, _) => row.defenseType is DEFENSE_TYPE.UNKNOWN or DEFENSE_TYPE.MINE || row.ammoId != 0,
-            "a defence that shoots needs its ammoId");
         var unlocked = RowsOf<BuildingData>().SelectMany(row => row.unlockedId ?? []).ToHashSet();
         Each<BuildingData>((_, row, _) => !TownRules.IsOnSale(row) || unlocked.Contains(row.id),
             "it is on sale, but no level unlocks it");

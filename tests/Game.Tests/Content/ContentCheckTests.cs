@@ -61,6 +61,11 @@ public sealed class ContentCheckTests : IDisposable
         "Shadow: it needs a building as cards do, but no level unlocks it")]
     [InlineData("tables/arms.txt", "Sapper     id=4003 levels=8", "Sapper     id=4003 levels=7",
         "Sappers: the unit that it lands has fewer levels")]
+    [InlineData("tables/arms.txt", "aircraftType=ATTACKER airdropId=DroneShot", "aircraftType=ATTACKER",
+        "Drone: airdropId is missing: it names a row of AmmoData")]
+    [InlineData("tables/arms.txt", "airdropCount=5", "", "Bomber: airdropCount is 0, but must be at least 1")]
+    [InlineData("tables/arms.txt", "ammoId=RifleShot", "", "Rifleman: ammoId is missing: it names a row of AmmoData")]
+    [InlineData("tables/buildings.txt", "ammoId=TowerShot", "ammoId=Gun", "Tower: ammoId is 360, but no AmmoData has this id")]
     [InlineData("tables/items.txt", "materialType=UNIT ", "materialType=UNIT useArmsId=Drone ",
         "useArmsId follows from the materialId of the arms: leave it out")]
     [InlineData("", "", "", "")]

@@ -89,7 +89,10 @@ public sealed class BuildingData : ActorData
     [IdOf<ActorData>] public uint[]? unlockedId { get; init; }
 
     [ParallelTo(nameof(unlockedId))] public int[]? unlockedCount { get; init; }
-    [IdOf<ActorData>] public uint ammoId { get; init; }
+
+    [IdOf<AmmoData>(When = nameof(defenseType), Is = new[] { DEFENSE_TYPE.PAC, DEFENSE_TYPE.TESLA, DEFENSE_TYPE.GUN })]
+    public uint ammoId { get; init; }
+
     public int damage { get; init; }
     public DAMAGE_TYPE damageType { get; init; }
     public float damageRadius { get; init; }

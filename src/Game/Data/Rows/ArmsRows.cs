@@ -47,7 +47,10 @@ public sealed class UnitData : ArmsData
 
     public UNIT_CATEGORY unitCategory { get; init; }
     public UNIT_TYPE unitType { get; init; }
-    [IdOf<ActorData>] public uint ammoId { get; init; }
+
+    [IdOf<AmmoData>(When = nameof(unitType), Is = new[] { UNIT_TYPE.ROCKETMAN, UNIT_TYPE.STRIKER, UNIT_TYPE.SUICIDER })]
+    public uint ammoId { get; init; }
+
     public float damage { get; init; }
 
     /// <summary>The distance between the bodies at which a standing unit attacks.</summary>
@@ -136,12 +139,15 @@ public sealed class AircraftData : ArmsData
     public float flightHeight { get; init; }
 
     /// <summary>The load of the aircraft: a shot, or the unit of a dropship.</summary>
-    [IdOf<ActorData>] public uint airdropId { get; init; }
+    [IdOf<ActorData>]
+    [IdOf<AmmoData>(When = nameof(aircraftType),
+        Is = new[] { AIRCRAFT_TYPE.ATTACKER, AIRCRAFT_TYPE.STEALTH, AIRCRAFT_TYPE.BOMBER })]
+    public uint airdropId { get; init; }
 
     public int airdropDamage { get; init; }
     public TARGETING_TYPE airdropTargetingType { get; init; }
     public float airdropTargetingVaule { get; init; }
-    public int airdropCount { get; init; }
+    [Between(1, When = nameof(aircraftType), Is = AIRCRAFT_TYPE.BOMBER)] public int airdropCount { get; init; }
     public DIRECTION_TYPE airdropFireDirection { get; init; }
     public ORDER_TYPE airdropFireOrder { get; init; }
 
