@@ -81,16 +81,16 @@ sealed class SeriesCheck(TableSet tables, IReadOnlyCollection<string> icons, Fau
                 .All(cards => cards.Item == 0 || things.Contains((chest.id, DROP_GRADE_TYPE.NORMAL + cards.Index))),
             "it promises cards of a grade of which it has nothing");
 
-        var parts = RowsOf<MaterialData>().ToDictionary(part => part.id, DataHelper.GetGradeIndex);
-        var items = RowsOf<EquipmentData>().ToDictionary(item => item.id, DataHelper.GetGradeIndex);
+        var parts = RowsOf<MaterialData>().ToLookup(part => part.id, DataHelper.GetGradeIndex);
+        var items = RowsOf<EquipmentData>().ToLookup(item => item.id, DataHelper.GetGradeIndex);
         Each<RandomboxItemData>(
             (_, row, _) =>
             {
                 int promised = row.itemGrade - DROP_GRADE_TYPE.NORMAL;
                 return promised == row.itemType switch
                 {
-                    RB_ITEM_TYPE.RB_MATERIAL => parts.GetValueOrDefault(row.itemId, promised),
-                    RB_ITEM_TYPE.RB_EQUIPMENT => items.GetValueOrDefault(row.itemId, promised),
+                    RB_ITEM_TYPE.RB_MATERIAL => parts[row.itemId].FirstOrDefault(promised),
+                    RB_ITEM_TYPE.RB_EQUIPMENT => items[row.itemId].FirstOrDefault(promised),
                     _ => promised,
                 };
             },

@@ -88,7 +88,11 @@ public sealed partial class TableSet
     void NameIds(SourceTable source, DataCollection collection)
     {
         if (collection.KeyColumn.ElementType != typeof(uint))
+        {
+            foreach (var row in source.Rows)
+                Name(row, 0);
             return;
+        }
         bool areStored = collection.KeyColumn.Rules.OfType<StoredIdAttribute>().Any();
         uint next = 1;
         foreach (var row in source.Rows)
@@ -108,8 +112,7 @@ public sealed partial class TableSet
                 // A row without an id, as in calendars, gets the next number.
                 row.Cells.Insert(0, new Cell(collection.KeyColumn.Name, next.ToString(), row.Line));
             }
-            if (!ids.TryAdd((collection, source.Suffix + row.Name), next) && row.Name != "-")
-                faults.Add(source.File, row.Line, $"there are two rows {row.Name}");
+            Name(row, next);
             uint count = HasLevelColumn(collection) ? 1 : (uint)LevelsOf(row);
             for (uint id = next; id < next + count; id++)
             {
@@ -118,6 +121,12 @@ public sealed partial class TableSet
                         $"{row.Name} has the id {id}, which is that of {names[(collection, source.Suffix, id)]}");
             }
             next += count;
+        }
+
+        void Name(SourceRow row, uint id)
+        {
+            if (!ids.TryAdd((collection, source.Suffix + row.Name), id) && row.Name != "-")
+                faults.Add(source.File, row.Line, $"there are two rows {row.Name}");
         }
     }
 
@@ -218,8 +227,8 @@ public sealed partial class TableSet
                     continue;
                 try
                 {
-                    string text = cell.Text.StartsWith("sum(", StringComparison.Ordinal)
-                        ? SumUp(source, cell.Text[4..^1], level, levels)
+                    string text = cell.Text is ['s', 'u', 'm', '(', .. var summed, ')']
+                        ? SumUp(source, summed, level, levels)
                         : Growth.ValueAt(cell.Text, level - first, levels - first + 1, IsWhole(layout.Find(cell.Column)));
                     cells[cell.Column] = (text, cell.Line);
                 }

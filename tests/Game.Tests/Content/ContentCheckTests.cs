@@ -66,6 +66,10 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("tables/arms.txt", "airdropCount=5", "", "Bomber: airdropCount is 0, but must be at least 1")]
     [InlineData("tables/arms.txt", "ammoId=RifleShot", "", "Rifleman: ammoId is missing: it names a row of AmmoData")]
     [InlineData("tables/buildings.txt", "ammoId=TowerShot", "ammoId=Gun", "Tower: ammoId is 360, but no AmmoData has this id")]
+    [InlineData("tables/items.txt", "BrassFuse        id=50010", "BrassFuse        id=50009",
+        "BrassFuse has the id 50009, which is that of RopeCoil")]
+    [InlineData("tables/items.txt", "Hammer1h   id=202", "Hammer1h   id=201",
+        "Hammer1h has the id 201, which is that of Hammer5m")]
     [InlineData("tables/items.txt", "materialType=UNIT ", "materialType=UNIT useArmsId=Drone ",
         "useArmsId follows from the materialId of the arms: leave it out")]
     [InlineData("", "", "", "")]
@@ -80,6 +84,26 @@ public sealed class ContentCheckTests : IDisposable
             Assert.Empty(faults.Lines);
         else
             Assert.Contains(faults.Lines, fault => fault.EndsWith(expected, StringComparison.Ordinal));
+    }
+
+    /// <summary>Each table has its first row once more. No check may stumble over that and hide what it is about.</summary>
+    [Fact]
+    public void Rows_that_stand_there_twice_are_named_in_every_table()
+    {
+        CopyTables();
+        List<string> twins = [];
+        foreach (string file in new Places(root).Files("content/tables"))
+        {
+            string[] lines = File.ReadAllLines(file);
+            var firsts = TableText.Read(file, lines, new Faults()).Where(table => table.Rows is [{ Name: not "-" }, ..])
+                .ToDictionary(table => table.Rows[0].Line, table => table.Rows[0].Name);
+            twins.AddRange(firsts.Values.Select(name => $"there are two rows {name}"));
+            File.WriteAllLines(file, lines.Index()
+                .SelectMany(line => Enumerable.Repeat(line.Item, firsts.ContainsKey(line.Index + 1) ? 2 : 1)));
+        }
+        var faults = new Faults();
+        ContentBuild.Run(new Places(root), faults);
+        Assert.All(twins, twin => Assert.Contains(faults.Lines, line => line.EndsWith(twin, StringComparison.Ordinal)));
     }
 
     /// <summary>First the arms of which it is the first material, then those that are unlocked early.</summary>

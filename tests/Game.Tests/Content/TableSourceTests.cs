@@ -54,6 +54,8 @@ public sealed class TableSourceTests : IDisposable
     [InlineData("table BuildingData\nA id=1 hitpoints=3", "source.txt(2): BuildingData has no column hitpoints")]
     [InlineData("table BuildingData\nA id=1\n    hp=much", "source.txt(3): hp: \"much\" is not a whole number")]
     [InlineData("table BuildingData\nA id=1\nA id=2", "source.txt(3): there are two rows A")]
+    [InlineData("table SoundData\ncoin\ncoin", "source.txt(3): there are two rows coin")]
+    [InlineData("table BuildingData\nA id=1 hp=sum(", "source.txt(2): hp: \"sum(\" is not a whole number")]
     [InlineData("table LocationData nameKey=X\nA id=1 levels=3\nB id=3", "source.txt(3): B has the id 3, which is that of A")]
     [InlineData("table PostItemData\nA id=1\nB\nC id=3",
         "source.txt(3): B has no id of its own, but accounts keep it: write \"id=\" and a number that was never used")]
