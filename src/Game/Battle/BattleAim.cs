@@ -20,13 +20,32 @@ public sealed class BattleAim : Component
 
     static BattleSupervisor Battle => Director.battle;
 
+    /// <summary>
+    /// The place that a pointer over a point of the ground means. In front of that point may be a building, and the ground that it
+    /// hides lies tiles behind it: then it is the ground below the wall or roof that the pointer touches.
+    /// </summary>
+    public static Vector3 FindPlace(Vector3 ground)
+    {
+        var eye = Director.cam.ctrl.position;
+        float nearest = Vector3.Distance(eye, ground);
+        var ray = new Ray(eye, (ground - eye) / nearest);
+        foreach (var building in Battle.defenseTeamBuildings)
+        {
+            if (building.IsHit(ray, out float distance) && distance < nearest)
+                (nearest, ground) = (distance, ray.At(distance) with { Y = 0 });
+        }
+        return ground;
+    }
+
     protected override void OnLateFrame()
     {
         Vector3 ground = default;
         var sent = Battle.FindActive(out bool isReady);
         bool isAiming = sent is not null && Kernel.input is InputMouse && !Stage.Parts.Get<Pointers>().IsOverObject()
             && Director.cam.ctrl.GetRayPos(Kernel.input.position, out ground);
-        bool isOpen = isAiming && Battle.map!.IsValidBuildPos(ground, GridSpace.World);
+        if (isAiming)
+            ground = FindPlace(ground);
+        bool isOpen = isAiming && Battle.IsTarget(ref ground);
         var strip = isOpen && sent is AircraftData aircraft ? AircraftActor.WorkingRectOf(aircraft, ground, Battle.map!) : null;
         _reach.SetActive(isOpen && strip is null);
         _strip.SetActive(strip is not null);

@@ -53,7 +53,7 @@ public sealed class BattleScene : BattleSceneBase
         Director.uxNavi.Update();
     }
 
-    public override void OnGroundClick(Vector3 pos) => Battle.OnClickPos(pos);
+    public override void OnGroundClick(Vector3 pos) => Battle.OnClickPos(BattleAim.FindPlace(pos));
 
     public override void OnClickObject(ISelectableObject obj, Type type)
     {

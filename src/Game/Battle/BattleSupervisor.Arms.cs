@@ -137,6 +137,11 @@ public sealed partial class BattleSupervisor
         }
     }
 
+    /// <summary>
+    /// Whether a tap on a point of the ground can send a card there. A lesson moves the point to the tile for which it asks.
+    /// </summary>
+    public bool IsTarget(ref Vector3 point) => IsTutorialMapTouch(ref point) && ToMap(point) is not null;
+
     (BattleProcedure Side, Vector3 At)? Aim(int playerIndex, Vector3 target) =>
         IsTutorialMapTouch(ref target) && ToMap(target) is { } at && mProcs.ElementAtOrDefault(playerIndex) is { } side
             ? (side, at)

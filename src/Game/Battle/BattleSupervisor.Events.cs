@@ -92,7 +92,7 @@ public sealed partial class BattleSupervisor
     {
         if (map is not { } island || !float.IsFinite(point.X + point.Y + point.Z))
             return null;
-        var kept = ConvertHelper.ToVector3(ConvertHelper.ToString(island.World2Local(point)));
+        var kept = ConvertHelper.AsStored(island.World2Local(point));
         return island.IsValidBuildPos(island.Local2World(kept), GridSpace.World) ? kept : null;
     }
 

@@ -82,7 +82,7 @@ public sealed class SkirmishScene(string what, int hqLevel, string[] cards) : Sc
             button.IsInteractable = !replays && isReady();
     }
 
-    public override void OnGroundClick(Vector3 pos) => Battle.OnClickPos(pos);
+    public override void OnGroundClick(Vector3 pos) => Battle.OnClickPos(BattleAim.FindPlace(pos));
 
     public override void OnStartChange() => Battle.Terminate();
 

@@ -96,6 +96,27 @@ public partial class BuildingActor : FSMActor
 
     public void RemoveBodyModel(ModelBase body) => mBodyModels.Remove(body);
 
+    /// <summary>
+    /// Finds the distance at which a ray meets what is seen of the building: its body, its ruin, a scaffold. Returns false if it
+    /// passes by.
+    /// </summary>
+    [OnlyShows]
+    public bool IsHit(in Ray ray, out float distance)
+    {
+        distance = float.MaxValue;
+        Meet(model, ray, ref distance);
+        Meet(ruinModel, ray, ref distance);
+        foreach (var body in mBodyModels)
+            Meet(body, ray, ref distance);
+        return distance < float.MaxValue;
+
+        static void Meet(ModelBase? part, in Ray ray, ref float nearest)
+        {
+            if (part?.IsHit(ray, out float found) == true)
+                nearest = MathF.Min(nearest, found);
+        }
+    }
+
     /// <param name="factor">The share of hit points that is left: 0 for a ruin, 1 for an undamaged building.</param>
     public void SetDamagedFxFactor(float factor)
     {

@@ -24,6 +24,19 @@ public static class ConvertHelper
     public static string ToString(Vector3 vector) =>
         string.Create(CultureInfo.InvariantCulture, $"({vector.X:F1}, {vector.Y:F1}, {vector.Z:F1})");
 
+    /// <summary>The vector that is read back from a vector's text: its numbers are rounded to a tenth.</summary>
+    public static Vector3 AsStored(Vector3 vector)
+    {
+        return new Vector3(Rounded(vector.X), Rounded(vector.Y), Rounded(vector.Z));
+
+        static float Rounded(float number)
+        {
+            Span<char> text = stackalloc char[48];
+            number.TryFormat(text, out int length, "F1", CultureInfo.InvariantCulture);
+            return float.Parse(text[..length], NumberStyles.Float, CultureInfo.InvariantCulture);
+        }
+    }
+
     /// <summary>Converts bytes to Base64.</summary>
     public static string ToString(byte[]? bytes) => bytes is null ? "" : Convert.ToBase64String(bytes);
 
