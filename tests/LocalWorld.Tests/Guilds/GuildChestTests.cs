@@ -33,11 +33,16 @@ public sealed class GuildChestTests : IDisposable
         return guild;
     });
 
-    void OpenPage(params string[] orders)
+    void Order(params string[] orders)
     {
         game.RunUntil(static () => Packet.IsEmpty && !Kernel.net.isSending); // a request under way would come days late
         game.World.Order(orders);
         NetTimer.Update(); // a frame's fixed steps would else send with the time from before
+    }
+
+    void OpenPage(params string[] orders)
+    {
+        Order(orders);
         Director.ui.CloseAllPopup();
         Popup.Show();
         game.Flush();
@@ -99,9 +104,7 @@ public sealed class GuildChestTests : IDisposable
         FoundAlone();
         OpenPage("guildpoints=300");
         Popup.Press("tabMembers");
-        game.Flush();
-        game.World.Order(["skip=7d"]);
-        NetTimer.Update();
+        Order("skip=7d");
         Popup.Press("tabMissions");
         Assert.False(Offers(Week));
         game.RunUntil(() => Offers(Week));
