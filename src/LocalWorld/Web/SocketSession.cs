@@ -17,10 +17,13 @@ abstract record SocketMessage(SocketSession From)
     public sealed record Gone(SocketSession From) : SocketMessage(From);
 }
 
-/// <summary>How long a session waits, in real time: between two pings, for a pong, and for the connect packet.</summary>
+/// <summary>How long a session waits: between two pings, for a pong, and for the connect packet.</summary>
 sealed record SocketTimes(TimeSpan Ping, TimeSpan Pong, TimeSpan Connect)
 {
     public static readonly SocketTimes Usual = new(TimeSpan.FromSeconds(25), TimeSpan.FromSeconds(20), TimeSpan.FromSeconds(10));
+
+    /// <summary>Real time, unless a test sets it itself.</summary>
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
 }
 
 /// <summary>
@@ -42,7 +45,7 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
     readonly Channel<string> unsent = Channel.CreateBounded<string>(MostUnsent);
 
     /// <summary>Cancelled when the client is late with its connect packet, a pong or the closing handshake.</summary>
-    readonly CancellationTokenSource deadline = new();
+    readonly CancellationTokenSource deadline = new(Timeout.InfiniteTimeSpan, times.Clock);
 
     volatile bool isConnected, isEnding;
 
@@ -76,7 +79,7 @@ sealed class SocketSession(WebSocket socket, SocketTimes times, Activity activit
             sid = Secrets.Make(), upgrades = Array.Empty<string>(), pingInterval = (int)times.Ping.TotalMilliseconds,
             pingTimeout = (int)times.Pong.TotalMilliseconds, maxPayload = LargestFrame,
         }));
-        await using var pings = new Timer(_ => Send(Ping), null, times.Ping, times.Ping);
+        await using var pings = times.Clock.CreateTimer(_ => Send(Ping), null, times.Ping, times.Ping);
         var writing = Write(over.Token);
         try
         {

@@ -1,4 +1,5 @@
 using System.Net.WebSockets;
+using Microsoft.Extensions.Time.Testing;
 using Orvo.Game;
 using static Orvo.Game.Packet.Replay;
 
@@ -280,14 +281,18 @@ public sealed class ChatServerTests : IDisposable
     [Fact]
     public void Who_never_connects_or_answers_no_ping_is_cut_off()
     {
-        var (soon, never) = (TimeSpan.FromSeconds(0.5), TimeSpan.FromHours(1));
-        world.Host.SocketTimes = new SocketTimes(never, never, Connect: soon);
-        using var shy = new Talker(world.Host.Endpoint);
-        world.Host.SocketTimes = new SocketTimes(soon, soon, Connect: never);
-        using var deaf = new Talker(world.Host.Endpoint);
-        deaf.Write($"40{{\"cookie\":\"{world.Me.Cookie}\"}}");
+        var (times, clock) = (SocketTimes.Usual, new FakeTimeProvider());
+        world.Host.SocketTimes = times with { Clock = clock };
+        using Talker shy = new(world.Host.Endpoint), deaf = new(world.Me);
 
+        clock.Advance(times.Connect);
         Assert.Equal(Talker.Broken, shy.Read());
-        Assert.Contains(Talker.Broken, Enumerable.Range(0, 100).Select(_ => deaf.Read()));
+        deaf.Emit("join_guild", "still here");
+        Assert.Equal("42[\"join_guild\",\"still here\"]", deaf.Read());
+
+        clock.Advance(times.Ping - times.Connect);
+        Assert.Equal("2", deaf.Read());
+        clock.Advance(times.Pong);
+        Assert.Equal(Talker.Broken, deaf.Read());
     }
 }
