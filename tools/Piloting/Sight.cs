@@ -34,7 +34,7 @@ sealed class Sight(Stage stage)
     public Vector2? FindPress(SceneObject element, out string reason)
     {
         reason = "it cannot be seen";
-        if (TakerOf(element) is not { } taker)
+        if (Pointers.FindControl(element) is not { } taker)
         {
             reason = "there is nothing to click";
             return null;
@@ -48,7 +48,7 @@ sealed class Sight(Stage stage)
                 continue;
             pointers.FindAll(pointers.MakeEvent(point), hits);
             var top = hits.Count == 0 ? null : hits[0].Object;
-            if (TakerOf(top) != taker)
+            if (Pointers.FindControl(top) != taker)
             {
                 reason = top is null ? "pointers go through it" : $"{top.Path} covers it";
                 continue;
@@ -73,7 +73,7 @@ sealed class Sight(Stage stage)
             if (!IsInWindow(point))
                 continue;
             pointers.FindAll(pointers.MakeEvent(point), hits);
-            if (hits.Count > 0 && TakerOf(hits[0].Object) == thing)
+            if (hits.Count > 0 && Pointers.FindControl(hits[0].Object) == thing)
                 return point;
         }
         return null;
@@ -92,10 +92,6 @@ sealed class Sight(Stage stage)
 
     /// <summary>The point of the window at which a place of the world is seen, from its lower left.</summary>
     public Vector2 ToScreen(Camera eye, Vector3 place) => eye.WorldToScreenPoint(place).AsVector2();
-
-    /// <summary>The object that handles a click on an element. Input fields handle the press instead of the click.</summary>
-    static SceneObject? TakerOf(SceneObject? element) =>
-        Pointers.FindTaker(element, PointerMoment.Click) ?? Pointers.FindTaker(element, PointerMoment.Down);
 
     /// <summary>The text without its markup tags, and with plain spaces in place of no-break ones.</summary>
     public static string Readable(Text text)

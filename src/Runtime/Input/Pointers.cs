@@ -111,12 +111,14 @@ public sealed class Pointers
         return null;
     }
 
+    /// <summary>
+    /// The object that handles a click on the given one; null if there is none. Input fields handle the press instead of the click.
+    /// </summary>
+    public static SceneObject? FindControl(SceneObject? from) =>
+        FindTaker(from, PointerMoment.Click) ?? FindTaker(from, PointerMoment.Down);
+
     /// <summary>The object that would receive a press at a point; null if there is none.</summary>
-    internal SceneObject? ControlAt(Vector2 position)
-    {
-        var over = MakeEvent(position).Hit.Object;
-        return FindTaker(over, PointerMoment.Click) ?? FindTaker(over, PointerMoment.Down);
-    }
+    internal SceneObject? ControlAt(Vector2 position) => FindControl(MakeEvent(position).Hit.Object);
 
     internal void TellUse(Selectable control) => Used?.Invoke(control);
 

@@ -236,6 +236,21 @@ public class PointerTests
         Assert.Equal(["top", "child", "below"], hits.Select(hit => hit.Object!.Name));
     }
 
+    [Theory]
+    [InlineData(25, "card")]
+    [InlineData(15, "bar")] // above the plain frame
+    [InlineData(4, "bar")]
+    public void A_low_control_takes_nothing_from_the_control_beside_it(float y, string clicked)
+    {
+        using var panel = new Panel();
+        var told = new List<string>();
+        panel.Add("frame", 0, 0, 100, 120);
+        panel.Add("card", 0, 20, 100, 100).Add<Button>().Clicked = () => told.Add("card");
+        panel.Add("bar", 0, 0, 100, 8).Add<Button>().Clicked = () => told.Add("bar");
+        panel.Click(50, y);
+        Assert.Equal([clicked], told);
+    }
+
     sealed class Area : Component, IArea
     {
         public List<string> Told { get; } = [];
