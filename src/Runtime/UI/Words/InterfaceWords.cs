@@ -173,7 +173,9 @@ static class InterfaceWords
         return made;
     }
 
-    /// <summary>Creates a toggle: a switch, or with style="box" a check box.</summary>
+    /// <summary>
+    /// Creates a toggle: a switch, or with style="box" a check box. A box can have words beside it, which belong to it.
+    /// </summary>
     static SceneObject MakeToggle(TemplateReader reader, Element element, SceneObject parent)
     {
         if (parent.Get<ToggleGroup>() is not null && parent.Get<HorizontalLayoutGroup>() is not null)
@@ -183,8 +185,9 @@ static class InterfaceWords
         made.Rect!.SetSize(isBox ? new Vector2(40) : new Vector2(80, 44));
         Attach<HitArea>(made);
         Toggle toggle = isBox ? reader.MakeControl<Toggle>(element, made) : reader.MakeControl<Switch>(element, made);
-        toggle.OnPart = MakeFace(reader, made, "on", isBox ? "tickedBox" : "switchOn");
-        toggle.OffPart = MakeFace(reader, made, "off", isBox ? "box" : "switchOff");
+        var body = isBox && (element.Has("text") || element.Has("key")) ? AddWords(reader, element, made) : made;
+        toggle.OnPart = MakeFace(reader, body, "on", isBox ? "tickedBox" : "switchOn");
+        toggle.OffPart = MakeFace(reader, body, "off", isBox ? "box" : "switchOff");
         var holder = toggle.OnPart;
         if (toggle is Switch sliding)
         {
@@ -199,6 +202,19 @@ static class InterfaceWords
         if (toggle is Switch marked)
             marked.Check = check;
         return made;
+    }
+
+    /// <summary>Writes the words of a check box beside it. Returns the element for the box itself.</summary>
+    static SceneObject AddWords(TemplateReader reader, Element element, SceneObject made)
+    {
+        const float box = 40, gap = 12;
+        var label = reader.Make("label", made);
+        label.Rect!.Fill(box + gap);
+        AddText(label, element, "value");
+        var body = reader.Make("box", made);
+        (body.Rect!.AnchorMin, body.Rect.AnchorMax, body.Rect.Pivot) = (new(0, 0.5f), new(0, 0.5f), new(0, 0.5f));
+        body.Rect.SetSize(new Vector2(box));
+        return body;
     }
 
     /// <summary>Creates a skin over the whole of an element, which can be switched on and off.</summary>
