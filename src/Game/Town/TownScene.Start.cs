@@ -75,7 +75,7 @@ public sealed partial class TownScene
     void CheckAttendanceNew(AnsAttendance? answer)
     {
         if (answer is { reward: >= 1 } && Director.ui.GetUI<UI2D_AttendanceNew>("ui_attendance") is { } page)
-            page.Show(answer, Later(ProceedStartSequence1));
+            Director.ui.ShowUnasked(() => page.Show(answer, Later(ProceedStartSequence1)));
         else
             ProceedStartSequence1();
     }
@@ -87,7 +87,7 @@ public sealed partial class TownScene
     {
         mIsOfferDue |= answer is { reward: >= 1 and var day } && day % DaysBetweenOffers == 0;
         if (answer is { reward: >= 1 } && Director.ui.GetUI<UI2D_AttendanceMonthly>("ui_attendance_monthly") is { } page)
-            page.Show(answer, Later(ProceedStartSequence2));
+            Director.ui.ShowUnasked(() => page.Show(answer, Later(ProceedStartSequence2)));
         else
             ProceedStartSequence2();
     }
@@ -117,9 +117,9 @@ public sealed partial class TownScene
     void ProceedStartSequence3()
     {
         if (My.NeedCheckInvaded() && Director.ui.GetUI<UI2D_InvadedRecord>("ui_invadedPopup") is { } raid)
-            raid.Show(Later<bool>(SetReadyToRunTown));
+            Director.ui.ShowUnasked(() => raid.Show(Later<bool>(SetReadyToRunTown)));
         else if (NeedShowReview() && Director.ui.GetUI<UI2D_Review>("ui_review") is { } review)
-            review.Show(Later<bool>(SetReadyToRunTown));
+            Director.ui.ShowUnasked(() => review.Show(Later<bool>(SetReadyToRunTown)));
         else
             SetReadyToRunTown(true);
         Tutorial.IsPartTutorialMaterialCheck();

@@ -17,6 +17,7 @@ public sealed partial class UIManager
     readonly Action?[] mAnnouncements = new Action?[(int)Announcement.Goal + 1];
     double mBusyUntil;
     long mAnnouncementFrame;
+    bool mIsUnasked;
 
     /// <summary>Whether any announcement is waiting.</summary>
     public bool hasAnnouncement => NextAnnouncement >= 0;
@@ -30,7 +31,7 @@ public sealed partial class UIManager
     bool IsPlayerBusy =>
         mPopupList.Exists(static popup => popup is not (UI2D_Quest or UI2D_TutorialArrow { target: null }))
         || IsShow("ui_gamePopup") || IsShow("ui_receivePopup") || SystemUI.IsShowMessage() || SystemUI.isWaiting
-        || Director.sceneChanging
+        || Director.sceneChanging || Stage.Current.Parts.Get<Input>().IsPressed
         || Director.fixSelection is not null || Director.selection is { } held && Director.IsDragging(held)
         || Director.town.isMapEditMode
         || Director.tutorial is { holdsBackKey: true, awaitsBuilding: false };
@@ -57,9 +58,26 @@ public sealed partial class UIManager
             return;
         var show = mAnnouncements[next]!;
         mAnnouncements[next] = null;
-        show();
+        ShowUnasked(show);
         if (kind != Announcement.Goal && IsPlayerBusy && IsShow("ui_quest"))
             GetUI<UI2D_Quest>("ui_quest")!.GiveWay();
+    }
+
+    /// <summary>
+    /// Opens a page for which the player has not asked. In its first moment it takes no press, which would be meant for what was
+    /// there before.
+    /// </summary>
+    public void ShowUnasked(Action show)
+    {
+        mIsUnasked = true;
+        try
+        {
+            show();
+        }
+        finally
+        {
+            mIsUnasked = false;
+        }
     }
 
     /// <summary>

@@ -22,6 +22,8 @@ public sealed partial class UIManager
     /// </summary>
     public void OnOpenedPopup(UIPopupBase popup)
     {
+        if (mIsUnasked)
+            Stage.Current.Parts.Get<Input>().NoteSurprise(popup.Object);
         PutOnTop(popup, mPopupList, static open => open.popOrder);
         RefreshResourcesTM();
     }

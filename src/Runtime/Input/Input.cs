@@ -53,6 +53,9 @@ public sealed class Input
     /// <summary>Whether any key or button is held, or was held for less than this frame.</summary>
     public bool IsAnyHeld => (buttons | buttonsDown) != 0 || keys.Count + keysDown.Count > 0;
 
+    /// <summary>Whether a mouse button or a finger is held.</summary>
+    public bool IsPressed => buttons != 0 || touches.Count > 0;
+
     /// <summary>Whether the back key was pressed: Escape, unless a text field has used it.</summary>
     public bool WentBack => WentDown(Key.Escape);
 
@@ -88,7 +91,7 @@ public sealed class Input
             waiting.Enqueue(e);
     }
 
-    /// <summary>Whether a press would now be dropped as the second of a double click.</summary>
+    /// <summary>Whether a press would now be dropped as unintentional.</summary>
     /// <param name="position">In window points from the lower left.</param>
     public bool WouldDropPress(Vector2 position) => hand.IsAccident(position, stage.Parts.Get<Pointers>());
 
@@ -97,6 +100,11 @@ public sealed class Input
     /// answer it.
     /// </summary>
     public void NoteNewQuestion() => hand.NoteNewQuestion();
+
+    /// <summary>
+    /// Call it when a page opens by itself, so that it does not get a press that was meant for what was there before.
+    /// </summary>
+    public void NoteSurprise(SceneObject page) => hand.NoteSurprise(page);
 
     /// <summary>Starts text input beside a text field, or stops it.</summary>
     /// <param name="area">The field's area in window points from the lower left; null if no text is being entered.</param>

@@ -108,6 +108,30 @@ public sealed class AnnouncementTests : IDisposable
     }
 
     [Fact]
+    public void An_offer_waits_for_the_end_of_a_press_and_takes_none_in_its_first_moment()
+    {
+        var input = Stage.Current.Parts.Get<Input>();
+        input.Feed(new InputEvent(InputKind.PointerPressed));
+        Offer();
+        town.Run(1);
+        Assert.Equal("", Open);
+        input.Feed(new InputEvent(InputKind.PointerReleased));
+        town.RunUntil(() => Director.ui.hasPopup);
+        Assert.True(IsDropped());
+        town.Run(0.5f);
+        Assert.False(IsDropped());
+
+        Director.ui.Show("ui_credit"); // as the player does
+        Assert.False(IsDropped());
+
+        bool IsDropped()
+        {
+            town.Run();
+            return input.WouldDropPress(input.ScreenSize / 2);
+        }
+    }
+
+    [Fact]
     public void A_toast_leaves_the_upper_half_to_a_popup()
     {
         Director.ui.Alarm("Ahoy");

@@ -99,6 +99,42 @@ public class PointerTests
     }
 
     [Fact]
+    public void The_third_click_of_a_burst_does_no_more_than_the_second()
+    {
+        using var panel = new Panel();
+        int clicks = 0;
+        panel.Add("card", 0, 0, 100, 100).Add<Button>().Clicked =
+            () => panel.Add("yes", 0, 0, 100, 100).Add<Button>().Clicked = () => clicks++;
+        for (int i = 0; i < 4; i++)
+        {
+            panel.Click(50, 50);
+            panel.Stage.RunFrames(15);
+        }
+        Assert.Equal(0, clicks);
+        panel.Stage.RunFrames(15);
+        panel.Click(50, 50);
+        Assert.Equal(1, clicks);
+    }
+
+    [Theory]
+    [InlineData(10, 50, "")]
+    [InlineData(10, 150, "town")] // beside the page
+    [InlineData(30, 50, "buy")]
+    public void A_page_that_opens_by_itself_takes_no_press_at_first(int frames, float x, string told)
+    {
+        using var panel = new Panel();
+        var clicked = new List<string>();
+        panel.Add("town", 0, 0, 200, 100).Add<Button>().Clicked = () => clicked.Add("town");
+        panel.Stage.RunFrame();
+        var offer = panel.Add("offer", 0, 0, 100, 100);
+        panel.Add("buy", 0, 0, 100, 100, offer).Add<Button>().Clicked = () => clicked.Add("buy");
+        panel.Input.NoteSurprise(offer);
+        panel.Stage.RunFrames(frames);
+        panel.Click(x, 50);
+        Assert.Equal(told, string.Join(' ', clicked));
+    }
+
+    [Fact]
     public void A_pressed_pointer_stands_still_until_it_has_left_the_drag_distance()
     {
         using var panel = new Panel();
