@@ -82,6 +82,23 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void ClicksOnCardsAndTheirPricesAndBetweenThemNeverReachTheIsland()
+    {
+        const uint stage = 5; // forbids one of the cards
+        fight.Begin(BattleType.Single, stage);
+        Slots<PlayArmsSlot>()[0].Press("tgl_slot");
+        fight.Town.Run(1);
+        var places = Slots<UIBase>().FindAll(static slot => slot is ArmsSlot or PlaySkillSlot)
+            .ConvertAll(static slot => UIManager.GetRectFromRT(slot.Object.Get<UIRect>()!));
+        var (pointers, prices) = (fight.Town.Game.Stage.Parts.Get<Pointers>(), places.Min(static place => place.Y) - 5);
+        for (float x = places.Min(static place => place.X) - 5; x < places.Max(static place => place.Right); x++)
+        {
+            for (float y = prices; y < 720; y += 5)
+                Assert.True(pointers.MakeEvent(new(x, 720 - y)).Hit.Object is not null, $"{x}, {y} is open.");
+        }
+    }
+
+    [Fact]
     public void CardThatRestsCountsItsSecondsAndOneThatIsTooDearDoesNot()
     {
         fight.Begin(BattleType.Plunder);
