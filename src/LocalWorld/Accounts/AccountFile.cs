@@ -15,7 +15,8 @@ sealed class NewerAccountsException() : Exception("They were written by a newer 
 /// <summary>
 /// The database in its folder, and its spare copy. The copy is made of a database that has just been found sound: at each start,
 /// each day and each end. It takes the place of one that is damaged, empty or missing; what it replaces is put aside, never
-/// overwritten. So is the copy itself when somebody has exchanged the database for another one.
+/// overwritten. So is the copy itself when somebody has exchanged the database for another one. No change on the disk that fails
+/// costs a town.
 /// </summary>
 static class AccountFile
 {
@@ -41,7 +42,7 @@ static class AccountFile
         if (folder is null)
             return new Store(null);
         string file = Path.Combine(Directory.CreateDirectory(folder).FullName, Name), spare = Path.Combine(folder, SpareName);
-        bool hasCopy = LatestCopy(spare) is not null, isGone = new FileInfo(file) is { Exists: false } or { Length: 0 };
+        bool hasCopy = Copies(spare).Any(), isGone = new FileInfo(file) is { Exists: false } or { Length: 0 };
         try
         {
             if (!(isGone && hasCopy))
@@ -49,20 +50,17 @@ static class AccountFile
         }
         catch (Exception fault) when (hasCopy && TroubleOf(fault) == WorldTrouble.Damaged)
         {
-            // The spare copy replaces the damaged database below.
+            // A copy replaces the damaged database below.
         }
-        string copy = LatestCopy(spare)!;
-        var date = File.GetLastWriteTimeUtc(copy);
-        Restore(file, copy);
-        restored(date);
-        return OpenSound(file, mayBeNew: false, store => store.Unseal());
+        restored(Restore(file, Copies(spare)));
+        return OpenSound(file, mayBeNew: false, store => Begin(store, spare));
     }
 
     /// <summary>Checks and copies a database that is in use.</summary>
     public static void RenewSpare(Store store, string folder)
     {
         Check(store);
-        TryToKeepSpare(store, Path.Combine(folder, SpareName));
+        RenewCheckedSpare(store, Path.Combine(folder, SpareName));
     }
 
     /// <summary>
@@ -70,11 +68,13 @@ static class AccountFile
     /// </summary>
     public static void KeepSpareAtEnd(Store store, string folder, Log log)
     {
+        string spare = Path.Combine(folder, SpareName);
         try
         {
             Check(store);
-            store.Seal();
-            KeepSpare(store, Path.Combine(folder, SpareName));
+            Change(store.Seal);
+            PutAsideUnlessIncluded(store, spare);
+            KeepSpare(store, spare);
         }
         catch (Exception fault) when (TroubleOf(fault) != WorldTrouble.None)
         {
@@ -93,6 +93,7 @@ static class AccountFile
             WorldTrouble.DiskFull,
         SqliteException { SqliteErrorCode: SQLITE_READONLY or SQLITE_CANTOPEN or SQLITE_IOERR or SQLITE_PERM } =>
             WorldTrouble.Unwritable,
+        IOException held when Disk.IsHeld(held) => WorldTrouble.Locked,
         IOException or UnauthorizedAccessException => Disk.IsFull(fault) ? WorldTrouble.DiskFull : WorldTrouble.Unwritable,
         _ => WorldTrouble.None,
     };
@@ -118,8 +119,33 @@ static class AccountFile
 
     static void Begin(Store store, string spare)
     {
-        TryToKeepSpare(store, spare);
-        store.Unseal();
+        RenewCheckedSpare(store, spare);
+        Change(store.Unseal);
+    }
+
+    /// <summary>
+    /// Copies a database that was found sound. An exchanged one must not be played on while another program holds the old copy:
+    /// later it would seem to include that copy. So this throws if the old copy cannot be put aside.
+    /// </summary>
+    static void RenewCheckedSpare(Store store, string spare)
+    {
+        PutAsideUnlessIncluded(store, spare);
+        TryTo(() => KeepSpare(store, spare));
+    }
+
+    static void Change(Action change) => GameContext.Of<AccountDisk>().Change(change);
+
+    /// <summary>Makes or deletes a copy if the disk allows it. One can play without that.</summary>
+    static void TryTo(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception fault) when (TroubleOf(fault) is WorldTrouble.DiskFull or WorldTrouble.Locked or WorldTrouble.Unwritable)
+        {
+            // The older copies stay, and the next start or day tries again.
+        }
     }
 
     /// <summary>
@@ -129,25 +155,28 @@ static class AccountFile
         && (seen == 0 || world == store.WorldId && seen <= store.LatestTime());
 
     /// <summary>
-    /// The spare copy; if there was no room for one, the copy that was put aside last. Null if there is neither.
+    /// All that can take the place of the database, the best first: the spare copy, then those that were put aside, from the
+    /// latest to the oldest.
     /// </summary>
-    static string? LatestCopy(string spare) => File.Exists(spare) ? spare : CopiesPutAside(spare).LastOrDefault();
+    static IEnumerable<string> Copies(string spare) => CopiesPutAside(spare).Append(spare).Reverse().Where(File.Exists);
 
     /// <summary>The copies that were put aside, the oldest first.</summary>
     static IEnumerable<string> CopiesPutAside(string spare) =>
         Directory.GetFiles(Path.GetDirectoryName(spare)!, $"{SpareName}.replaced-*").Order();
 
     /// <summary>
-    /// Renames a spare copy that another one will replace. Of each world the first such copy is kept, which is from before any
-    /// exchange, and the latest: exchanging files every day must not fill the disk.
+    /// Renames a spare copy that the next one would not include. Of each world the first such copy is kept, which is from before
+    /// any exchange, and the latest: exchanging files every day must not fill the disk.
     /// </summary>
-    static void PutAside(string spare)
+    static void PutAsideUnlessIncluded(Store store, string spare)
     {
+        if (!File.Exists(spare) || Includes(store, spare))
+            return;
         string? world = Describe(spare)?.World;
-        File.Move(spare, $"{spare}.replaced-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}");
+        Change(() => File.Move(spare, $"{spare}.replaced-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}"));
         var copies = CopiesPutAside(spare).Where(copy => Describe(copy)?.World == world);
         foreach (string copy in copies.Skip(1).SkipLast(LatestPutAside))
-            File.Delete(copy);
+            TryTo(() => Change(() => File.Delete(copy)));
     }
 
     /// <summary>
@@ -167,18 +196,6 @@ static class AccountFile
         catch (Exception fault) when (fault is SqliteException || IsDamage(fault))
         {
             return null;
-        }
-    }
-
-    static void TryToKeepSpare(Store store, string spare)
-    {
-        try
-        {
-            KeepSpare(store, spare);
-        }
-        catch (Exception fault) when (TroubleOf(fault) is WorldTrouble.DiskFull or WorldTrouble.Unwritable)
-        {
-            // The older copy stays. One can play without room for a second database.
         }
     }
 
@@ -205,45 +222,57 @@ static class AccountFile
 
     static void KeepSpare(Store store, string spare)
     {
-        // Before the new copy, for which a full disk has no room: after it has been played on, an exchanged database would seem
-        // to include the old copy.
-        if (File.Exists(spare) && !Includes(store, spare))
-            PutAside(spare);
         string written = spare + ".new";
-        File.Delete(written);
+        Change(() => File.Delete(written));
         try
         {
-            Disk.KeepPrivate(written);
-            store.CopyTo(written);
-            Disk.Flush(written);
-            File.Move(written, spare, overwrite: true);
+            Change(() => Disk.KeepPrivate(written));
+            Change(() => store.CopyTo(written));
+            Change(() => Disk.Flush(written));
+            Change(() => File.Move(written, spare, overwrite: true));
         }
         finally
         {
-            File.Delete(written);
+            Change(() => File.Delete(written));
         }
     }
 
     /// <summary>
-    /// Replaces the database by a copy of it. Nothing is moved unless the copy is sound, and the copy itself is only read.
+    /// Replaces the database by the first of its copies that is sound. Nothing is moved before one was found, and the copies are
+    /// only read.
     /// </summary>
-    static void Restore(string file, string copy)
+    /// <returns>The date of that copy.</returns>
+    static DateTime Restore(string file, IEnumerable<string> copies)
     {
         string trial = file + ".trial", aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
         try
         {
-            DeleteTrial(); // a restore that was killed may have left its log
-            Disk.Replace(trial, File.ReadAllBytes(copy));
-            OpenSound(trial, mayBeNew: false).Dispose();
+            string copy = copies.FirstOrDefault(IsSound) ?? throw new DamagedAccountsException("All copies are damaged, too.");
             foreach (string ending in endings.Where(ending => File.Exists(file + ending)))
-                File.Move(file + ending, aside + ending);
-            File.Move(trial, file);
+                Change(() => File.Move(file + ending, aside + ending));
+            Change(() => File.Move(trial, file));
+            return File.GetLastWriteTimeUtc(copy);
         }
         finally
         {
             DeleteTrial();
         }
 
-        void DeleteTrial() => Array.ForEach([.. endings, ".new"], ending => File.Delete(trial + ending));
+        bool IsSound(string copy)
+        {
+            DeleteTrial(); // a restore that was killed may have left its log
+            Change(() => Disk.Replace(trial, File.ReadAllBytes(copy)));
+            try
+            {
+                OpenSound(trial, mayBeNew: false).Dispose();
+                return true;
+            }
+            catch (Exception fault) when (TroubleOf(fault) == WorldTrouble.Damaged)
+            {
+                return false;
+            }
+        }
+
+        void DeleteTrial() => Array.ForEach([.. endings, ".new"], ending => Change(() => File.Delete(trial + ending)));
     }
 }

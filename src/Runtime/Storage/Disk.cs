@@ -66,7 +66,7 @@ public static class Disk
         ? (fault.HResult & 0xFFFF) is 39 or 112
         : fault.HResult == 28 || fault.HResult == (OperatingSystem.IsLinux() ? 122 : 69));
 
-    /// <summary>Whether opening failed because another program holds the file.</summary>
-    internal static bool IsHeld(IOException fault) =>
-        OperatingSystem.IsWindows() ? (fault.HResult & 0xFFFF) == 32 : fault.HResult == (OperatingSystem.IsLinux() ? 11 : 35);
+    /// <summary>Whether opening, renaming or deleting failed because another program holds the file.</summary>
+    public static bool IsHeld(IOException fault) =>
+        OperatingSystem.IsWindows() ? (fault.HResult & 0xFFFF) is 32 or 33 : fault.HResult == (OperatingSystem.IsLinux() ? 11 : 35);
 }

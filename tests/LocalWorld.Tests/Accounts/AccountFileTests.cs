@@ -1,5 +1,6 @@
 using System.Text;
 using Microsoft.Data.Sqlite;
+using Orvo.Game;
 using Orvo.Runtime;
 using static Orvo.Game.Packet.Account;
 using static Orvo.Game.RESULT_CODE;
@@ -159,6 +160,81 @@ public sealed class AccountFileTests : IDisposable
         Assert.Equal((true, contents), (isRestored, Dump(AccountFile.Name)));
     }
 
+    /// <summary>
+    /// Lets each single change on the disk fail once, from the start of a session to its end, and then plays on without a fault.
+    /// </summary>
+    [Theory]
+    [InlineData("newest", "newest")]
+    [InlineData("backup", "newest")]
+    [InlineData("damaged", "newest")]
+    [InlineData("missing", "newest")]
+    [InlineData("damaged", "damaged")] // a copy that was put aside holds the town
+    public void No_change_that_fails_costs_the_newest_town(string database, string copy)
+    {
+        const long uid = 1001;
+        const int newestGold = 4321;
+        Assert.False(IsRestored(sound));
+        Play(new FailingDisk(0), newestGold);
+        byte[] newest = File.ReadAllBytes(Path.Combine(folder, AccountFile.Name));
+        var disk = new FailingDisk(0);
+        for (int fails = 1; disk.Changes >= disk.Fails; fails++)
+        {
+            Array.ForEach(Directory.GetFiles(folder), File.Delete);
+            Put(AccountFile.Name, database);
+            Put(AccountFile.SpareName, copy);
+            if (copy == "damaged")
+                Put(AccountFile.SpareName + ".replaced-20260101-000000-000", "newest");
+            Play(disk = new FailingDisk(fails));
+            Play(new FailingDisk(0));
+            Assert.True(IsNewest() || Directory.GetFiles(folder, "*.replaced-*").Any(IsNewestOnceRenamed), $"change {fails}");
+        }
+        Assert.InRange(disk.Changes, 10, 100);
+
+        void Put(string name, string state)
+        {
+            if (state != "missing")
+                File.WriteAllBytes(Path.Combine(folder, name), state switch
+                {
+                    "newest" => newest,
+                    "backup" => sound,
+                    _ => newest[..5000],
+                });
+        }
+
+        bool IsNewest()
+        {
+            using var store = AccountFile.Open(folder, _ => { });
+            return store.Load(uid)!.Stock[0] == newestGold;
+        }
+
+        bool IsNewestOnceRenamed(string file)
+        {
+            File.Move(file, Path.Combine(folder, AccountFile.Name), overwrite: true);
+            return IsNewest();
+        }
+
+        // A start, a day and an end.
+        void Play(AccountDisk disk, int? gold = null)
+        {
+            GameContext.Current.Parts.Set(disk);
+            try
+            {
+                using var store = AccountFile.Open(folder, _ => { });
+                var account = store.Load(uid)!;
+                account.Seen = store.LatestTime() + 1000;
+                account.Stock[0] = gold ?? account.Stock[0];
+                store.Save(account);
+                AccountFile.RenewSpare(store, folder);
+                AccountFile.KeepSpareAtEnd(store, folder, new Log { Listener = static _ => { } });
+            }
+            catch (IOException fault)
+            {
+                Assert.Equal(Locked, AccountFile.TroubleOf(fault)); // the player is told that another program holds the file
+            }
+            GameContext.Current.Parts.Set(new AccountDisk());
+        }
+    }
+
     /// <summary>An account is removed when the server starts, or when somebody signs in to it.</summary>
     [Theory]
     [InlineData(false)]
@@ -178,6 +254,28 @@ public sealed class AccountFileTests : IDisposable
         left.Restart();
         string copy = Assert.Single(Directory.GetFiles(left.Folder, AccountFile.SpareName + "*"));
         Assert.DoesNotContain(SignInDesk.FirstName, Encoding.Latin1.GetString(File.ReadAllBytes(copy)));
+    }
+
+    /// <summary>Fails to make one change, as if another program held the file.</summary>
+    /// <param name="fails">The number of that change; 0 for none.</param>
+    sealed class FailingDisk(int fails) : AccountDisk
+    {
+        public int Fails => fails;
+        public int Changes { get; private set; }
+
+        public override void Change(Action change)
+        {
+            if (++Changes == fails)
+                throw Assert.Throws<IOException>(OpenTwice);
+            change();
+        }
+
+        static void OpenTwice()
+        {
+            string file = Path.GetTempFileName();
+            using var held = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None, 1, FileOptions.DeleteOnClose);
+            File.OpenRead(file).Dispose();
+        }
     }
 
     /// <summary>Opens the accounts while no copy of them can be written.</summary>
