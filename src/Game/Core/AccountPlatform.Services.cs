@@ -90,12 +90,16 @@ public sealed partial class AccountPlatform
             RequestPlatformLogin(token, platform);
     }
 
-    /// <summary>Gives up a service that refused, and signs in with another saved platform.</summary>
+    /// <summary>
+    /// Gives up a service that refused, and signs in with another saved platform. If none knows the player here, he is asked.
+    /// </summary>
     void TryNext(PLATFORM_TYPE refused)
     {
         DeleteAccountPlatform(refused);
         if (GetChangeLoadAccount() == refused)
             DeleteChangeLoadAccount(); // or it would be asked again and again
+        if (GetGuestId().Length == 0)
+            DeleteAccountPlatform(GUEST); // the town's guest belongs to another device, so a new town would be begun here
         PlatformConnectedCheckConnect();
     }
 }

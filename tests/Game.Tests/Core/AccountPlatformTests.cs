@@ -53,11 +53,11 @@ public sealed class AccountPlatformTests : IDisposable
             ([GOOGLE, FACEBOOK], FACEBOOK, NONE, "", "login_fb"),
             ([GOOGLE, FACEBOOK], FACEBOOK, NONE, "Facebook", "login_google"),
             ([GOOGLE, FACEBOOK], FACEBOOK, NONE, "Google Facebook", "ask the player"),
-            ([GOOGLE, GUEST], NONE, NONE, "Google", "regist_guest"),
+            ([GOOGLE, GUEST], NONE, NONE, "Google", "ask the player"), // the guest is another device's
             ([GAME_CENTER], NONE, NONE, "", "regist_guest"),
             ([GOOGLE], NONE, FACEBOOK, "", "login_fb"),
             ([GOOGLE], NONE, GUEST, "", ""),
-            ([GUEST], NONE, GAME_CENTER, "", "regist_guest"), // no desktop can prove a Game Center player
+            ([GUEST], NONE, GAME_CENTER, "", "ask the player"), // no desktop can prove a Game Center player
         ];
         foreach (var (saved, load, chosen, refuses, way) in cases)
         {
@@ -73,6 +73,20 @@ public sealed class AccountPlatformTests : IDisposable
             Assert.Equal((refuses, way), (refuses, TakeWay()));
             Assert.Equal(NONE, Account.changePlatformType);
         }
+    }
+
+    /// <summary>A town that was begun as a guest's can be linked to a service, and then be played on another device.</summary>
+    [Theory]
+    [InlineData("g-1", "login_guest")]
+    [InlineData("", "ask the player")]
+    public void While_a_service_does_not_answer_only_a_known_guest_is_signed_in(string guest, string way)
+    {
+        Save(GUEST, GOOGLE);
+        Account.SetGuestId(guest);
+        Account.LoginConditionCheck();
+        Assert.Equal(way, TakeWay());
+        new AccountPlatform().LoginConditionCheck(); // the next start
+        Assert.Equal(way, TakeWay());
     }
 
     [Fact]
