@@ -12,6 +12,11 @@ public sealed class ChatServerTests : IDisposable
 
     readonly TestWorld world = new("guild=Puffins");
 
+    /// <summary>The clock of all connections. It stands still, so that nobody is cut off because the machine is busy.</summary>
+    readonly FakeTimeProvider clock = new();
+
+    public ChatServerTests() => world.Host.SocketTimes = SocketTimes.Usual with { Clock = clock };
+
     public void Dispose()
     {
         world.Dispose();
@@ -281,8 +286,7 @@ public sealed class ChatServerTests : IDisposable
     [Fact]
     public void Who_never_connects_or_answers_no_ping_is_cut_off()
     {
-        var (times, clock) = (SocketTimes.Usual, new FakeTimeProvider());
-        world.Host.SocketTimes = times with { Clock = clock };
+        var times = SocketTimes.Usual;
         using Talker shy = new(world.Host.Endpoint), deaf = new(world.Me);
 
         clock.Advance(times.Connect);

@@ -76,11 +76,6 @@ sealed class Talker : IDisposable
         List<string[]> events = [];
         for (string packet; (packet = Read()) != "42[\"join_guild\",\"echo\"]";)
         {
-            if (packet == "2") // a ping, which a busy machine leaves time for
-            {
-                Write("3");
-                continue;
-            }
             Assert.StartsWith("42", packet);
             events.Add([.. JsonElement.Parse(packet[2..]).EnumerateArray().Select(value => value.ToString())]);
         }
