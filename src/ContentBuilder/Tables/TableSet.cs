@@ -184,7 +184,10 @@ public sealed partial class TableSet
             try
             {
                 if (layout.Find(name) is { } column)
-                    column.Set(row, column.Parse(Resolve(column, cell.Text, rule => rule.HoldsFor(row, layout))));
+                {
+                    object? value = column.Parse(Resolve(column, cell.Text, rule => rule.HoldsFor(row, layout)));
+                    column.Set(row, value ?? column.Get(row)); // an empty text is null or "", as the class has it
+                }
                 else if (!used.Contains(name))
                     faults.Add(source.Table.File, cell.Line, $"{layout.RowClass.Name} has no column {name}");
             }

@@ -49,6 +49,7 @@ public sealed class ContentCheckTests : IDisposable
         "Korean: its systemLanguage is not the place of its name in LanguageCodes, counted from 0")]
     [InlineData("texts/buildings.txt", "    Lighthouse\n", "    Lighthouse {0}\n",
         "HQ: nameKey is BUILDING_HQ, whose text in English does not fit 0 arguments")]
+    [InlineData("tables/presentation.txt", "textFile=DT_LocalTextData_KO", "textFile=", "Korean: textFile is empty")]
     [InlineData("texts/common.txt", "    변경\n", "", "COMMON_CHANGE has 1 texts; there are 2 languages")]
     [InlineData("tables/presentation.txt", "\nUnknown  systemLanguage",
         "\nFaroese textFile=DT_LocalTextData_FO\nUnknown  systemLanguage",
