@@ -131,7 +131,10 @@ public sealed class FiveWeeksTests : IDisposable
             TakeAll("letters", "btnPostBox", static () => My.hasTakeablePost);
             TakeAll("awards", "btnAchievement", static () => My.achvCount > 0);
         }
-        Do("click btnDailyMission; click-each _rewardReceive; town");
+        Do("click btnDailyMission; click-each _rewardReceive; point 640 500; wheel -30; sleep 8");
+        if (Offers("_rewardReceive"))
+            pilot.ClickEach("_rewardReceive");
+        Do("town");
         if (Day % 7 == 0) // this player leaves the later goals and the free chest
             faults.AddRange(pilot.FindRedDots().Except(["btnQuest", "btnShop"]).Select(button => $"{button} keeps its red dot."));
         Do("agree");

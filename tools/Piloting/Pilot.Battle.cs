@@ -33,9 +33,14 @@ public sealed partial class Pilot
     public void AwaitBattle() =>
         WaitUntil(() => !ReadStoryIfAny() && Director.initialized && Battle.isPlaying, 20, () => "No battle begins.");
 
-    /// <summary>Chooses a card by its name in the tables, unless it is chosen.</summary>
+    /// <summary>Chooses a card by its name in the tables: one of the armoury, or one of a battle unless it is chosen.</summary>
     public void Choose(string name)
     {
+        if (IsInTown)
+        {
+            Click(() => FindCard(name), name);
+            return;
+        }
         AwaitBattle();
         var skill = On<PlaySkillSlot>("ui_battle").Find(card => card.mStat.equipData?.sid == name);
         Choose((UIBase?)skill ?? Cards.Find(card => card.mStat!.data.sid == name) ?? throw Fault($"There is no card {name}."));

@@ -289,10 +289,16 @@ public sealed partial class Pilot
     /// </summary>
     SceneObject? FindElement(string name)
     {
-        List<SceneObject> named = [];
-        foreach (var root in host.Stage.Roots)
-            Collect(root);
+        var named = FindElements(name, [.. host.Stage.Roots]);
         return named.Find(element => sight.FindPress(element, out _) is not null) ?? named.FirstOrDefault();
+    }
+
+    /// <summary>All active elements of a name, in these objects and below them.</summary>
+    static List<SceneObject> FindElements(string name, params SceneObject[] places)
+    {
+        List<SceneObject> named = [];
+        Array.ForEach(places, Collect);
+        return named;
 
         void Collect(SceneObject at)
         {

@@ -14,11 +14,14 @@ sealed class Sight(Stage stage)
     /// <summary>
     /// The visible text that equals the one sought, or else one that contains it; texts of controls come first. Null for none.
     /// </summary>
-    public Text? Find(string sought) => AllTexts()
-        .Where(text => Readable(text).Contains(sought, StringComparison.Ordinal))
+    public Text? Find(string sought) => FindUnseen(sought)
         .OrderBy(text => Readable(text) != sought)
         .ThenBy(text => FindPress(text.Object, out _) is null) // of equals, one that can be pressed
         .FirstOrDefault(IsSeen);
+
+    /// <summary>All texts that contain the one sought, whether they can be seen or not.</summary>
+    public IEnumerable<Text> FindUnseen(string sought) =>
+        AllTexts().Where(text => Readable(text).Contains(sought, StringComparison.Ordinal));
 
     /// <summary>Everything that can be read on the screen, for the message of a step that has failed.</summary>
     public string Describe()
@@ -77,6 +80,31 @@ sealed class Sight(Stage stage)
                 return point;
         }
         return null;
+    }
+
+    /// <summary>A point of the window, from its lower left, where the wheel turns a list; null if something covers it.</summary>
+    public Vector2? FindHold(ScrollView list)
+    {
+        if (Canvas.Above(list.Object) is not { } canvas)
+            return null;
+        var pointers = stage.Parts.Get<Pointers>();
+        foreach (var point in Points(list.Viewport.Object, canvas))
+        {
+            pointers.FindAll(pointers.MakeEvent(point), hits);
+            if (hits.Count > 0 && hits[0].Object?.GetInParents<ScrollView>() == list)
+                return point;
+        }
+        return null;
+    }
+
+    /// <summary>How far an element lies above the visible part of its list, or below it if negative.</summary>
+    public static float WayTo(SceneObject element, ScrollView list)
+    {
+        var (own, view) = (element.Get<UIRect>()!.Rect, list.Viewport.Rect);
+        float above = Height(own.Top) - view.Top, below = Height(own.Y) - view.Y;
+        return above > 0 ? above : below < 0 ? below : 0;
+
+        float Height(float y) => list.Viewport.Object.ToLocal(element.ToWorld(new Vector3(0, y, 0))).Y;
     }
 
     /// <summary>Whether a press at a point of the window meets no page.</summary>

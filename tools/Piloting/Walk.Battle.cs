@@ -10,7 +10,7 @@ namespace Orvo.Piloting;
 /// attack 3                     that stage, past all pages; also: attack raid; attack revenge
 /// replay attack                the last one; also: replay defence
 /// battle                       waits until its clock runs
-/// card Riflemen                chooses it; "send Riflemen" also waits until it is ready, and taps a good place
+/// card Riflemen                chooses it, also in the armoury; "send Riflemen" waits until it is ready, and taps a good place
 /// fight                        plays on to the end; "fight 20" for so many seconds; "give-up" asks and confirms
 /// result                       waits until the result has told all, and opens its chest; "stars 3" must be so
 /// stars attack                 as many as the log says of the last attack; also: stars defence

@@ -11,6 +11,9 @@ namespace Orvo.Piloting;
 /// arrive                       as "enter", but stops at the calendars with today's gifts
 /// greeting "Season 1"          as "town", but stops at the popup that shows this text
 /// click-each _btnGet           as long as one of that name can be clicked, at least once
+/// click _link "Fight on"       the one in the row with this text
+/// scroll "Fight on"            turns the wheel over a list until this text can be read
+/// drag Riflemen 250 140        a card of the armoury; "card Riflemen" clicks it
 /// tap GoldMill 2               tap woods 9        collect Sawmill        move 3 -2: the selected building, by tiles
 /// level HQ 2                   level GoldMill 2 3
 /// dots btnQuest btnShop        the town's buttons with a red dot; "dots" alone: none has one
@@ -42,6 +45,13 @@ public sealed partial class Walk
                 };
             case ["click-each", var element]:
                 return pilot => pilot.ClickEach(element);
+            case ["click", var element, var row]:
+                return pilot => pilot.ClickInRow(element, row);
+            case ["scroll", var text]:
+                return pilot => pilot.ScrollTo(text);
+            case ["drag", var card, _, _]:
+                var place = new Vector2(number(2), number(3));
+                return pilot => pilot.DragCard(card, place);
             case ["town"]:
                 return static pilot => pilot.SettleInTown();
             case ["listen"]:

@@ -185,7 +185,7 @@ public sealed partial class Walk
             case [("click", false), var target]:
                 step = target.IsQuoted ? pilot => pilot.Click(target.Text) : pilot => pilot.ClickElement(target.Text);
                 break;
-            case [("click", false), _, _]:
+            case [("click", false), _, (_, false)]:
                 var at = Point(1);
                 step = pilot => pilot.Click(at);
                 break;

@@ -44,7 +44,10 @@ public sealed class ArmoryTests : IDisposable
     {
         Assert.Equal("Item:0 Item:0 Addable:0 Addable:0 Locked:5 Locked:8", string.Join(
             ' ', Cards("_tmArmsListFormation").Select(slot => $"{slot.itemInfo.slotState}:{slot.itemInfo.unlock_level}")));
-        Assert.Equal([Drone, Rocket, Scout, Sappers], Cards("_tmArmsListCollection").Take(4).Select(card => card.itemInfo.id));
+        var collection = Cards("_tmArmsListCollection");
+        uint[] some = [Drone, Rocket, Scout, Sappers]; // there may be others between them
+        Assert.Equal(some, collection.Select(card => card.itemInfo.id).Where(some.Contains));
+        Assert.Equal(collection.OrderBy(card => !card.IsUsable), collection);
         Assert.Equal("3.5", page.GetUIComponent<Text>("_formationAvrBP")!.Value);
         page.Hide();
         Assert.Equal("", town.TakePaths());
