@@ -67,7 +67,7 @@ public static class ArmsHelper
                 Strike(craft).Add("STATE_DROPCOUNT", a => a.airdropCount).Add("STATE_ATTACKDISTANCE", StrikeLength);
                 break;
             case AIRCRAFT_TYPE.DROPSHIP:
-                TroopsOf(craft)?.Add("STATE_HP", u => u.hp).Add("STATE_ATTACK", u => (int)u.damage).Then(Reach).Then(Squad);
+                TroopsOf(craft)?.Then(HitPoints).Add("STATE_ATTACK", u => (int)u.damage).Then(Reach).Then(Squad);
                 Barge(craft);
                 break;
             case AIRCRAFT_TYPE.ATTACKER or AIRCRAFT_TYPE.RECON or AIRCRAFT_TYPE.CRUISE or AIRCRAFT_TYPE.SCANNER:
@@ -110,10 +110,14 @@ public static class ArmsHelper
     static void Troops(Lines<UnitData> troops)
     {
         bool isSuicider = troops.From.unitType == UNIT_TYPE.SUICIDER;
-        troops.Add("STATE_HP", u => u.hp).Add(isSuicider ? "STATE_SUICIDE_ATTACK" : "STATE_ATTACK", u => u.damage).Then(Reach);
+        troops.Then(HitPoints).Add(isSuicider ? "STATE_SUICIDE_ATTACK" : "STATE_ATTACK", u => u.damage).Then(Reach);
         if (!isSuicider)
             Squad(troops);
     }
+
+    /// <summary>Every hit takes one hit point of a suicider, however hard it is, so his are a number of hits.</summary>
+    static void HitPoints(Lines<UnitData> troops) =>
+        troops.Add(troops.From.unitType == UNIT_TYPE.SUICIDER ? "STATE_HITS" : "STATE_HP", u => u.hp);
 
     static void Reach(Lines<UnitData> troops) =>
         troops.Add("STATE_MOVINGSPEED", u => u.movementSpeed).Add("STATE_ATTACKRANGE", u => u.attackRange);
