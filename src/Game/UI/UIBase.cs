@@ -131,6 +131,13 @@ public class UIBase : Component
             input.Changed = value => OnInput(value, action);
     }
 
+    /// <summary>Lets Enter in a text field press a button. Leaving the field in another way does nothing.</summary>
+    protected static void LetEnterPress(Button button, InputField field) => field.Ended = _ =>
+    {
+        if (field.IsConfirmed && button.IsUsable)
+            button.Clicked?.Invoke();
+    };
+
     /// <summary>Replaces this page's listener of a control. Those of other pages stay.</summary>
     T Replace<T>(Component control, T? all, T own) where T : Delegate
     {

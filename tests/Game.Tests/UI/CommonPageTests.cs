@@ -232,7 +232,11 @@ public sealed class CommonPageTests : IDisposable
         Assert.Equal("acc/nick", Try(new('a', most)));
         town.Line.Answer(new Packet.Account.AnsChangeNickname(), RESULT_CODE.DUP_NICK);
         Assert.Contains(LocalHelper.GetText("UI_NICKNAME_DESC_ERRORDUP"), dialog.Reads());
-        Assert.Equal("acc/nick", Try("Amber"));
+        dialog.GetUIComponent<InputField>("_nickName")!.Text = "Amber";
+        town.Game.Stage.Parts.Get<Pointers>().Select(dialog.GetUIObject("_nickName"));
+        town.Game.Stage.Parts.Get<Input>().Feed(new InputEvent(InputKind.KeyPressed) { Key = Key.Enter });
+        town.Run();
+        Assert.Equal("acc/nick", town.TakePaths());
         Director.ui.OnClickBackButton(); // opened again, the dialog would be closed by the answer to the first name
         Assert.True(dialog.isShow);
         town.Line.Answer(new Packet.Account.AnsChangeNickname { nick = "Amber" });

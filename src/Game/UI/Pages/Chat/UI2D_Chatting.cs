@@ -42,9 +42,9 @@ public sealed class UI2D_Chatting : UIPopupBase
         base.Initialize();
         _inputMessage.Selected = SetPositionToBottom;
         _inputMessage.Changed = _ => OnInputValueChanged();
-        _inputMessage.Ended = CheckTouchKeyboardInput;
         mInputFieldMargin = InputRect.Size.Y - _inputMessage.Label!.Rect.Size.Y;
         AddListenerToButton(_btnSend, OnButtonSend);
+        LetEnterPress(_btnSend, _inputMessage);
         AddListenerToButton(_btnClose, Hide);
         foreach (var page in _chatPages)
         {
@@ -138,13 +138,6 @@ public sealed class UI2D_Chatting : UIPopupBase
     {
         Director.ui.Refuse(LocalHelper.GetText("CHAT_NO_CHANNEL"));
         Director.clientNet.KeepOpen();
-    }
-
-    /// <summary>Sends the text when the player presses Enter, but not when he leaves the field in another way.</summary>
-    void CheckTouchKeyboardInput(string text)
-    {
-        if (_inputMessage.IsConfirmed && interactable)
-            OnButtonSend();
     }
 
     /// <summary>Adjusts the field to the length of its text, and the views to the remaining space.</summary>

@@ -20,6 +20,7 @@ public sealed class UI2D_InputFieldPopup : UIPopupBase
         AddListenerToInput(_inputField, CheckDesc);
         AddListenerToButton(_btnCancel, Hide);
         AddListenerToButton(_btnConfirm, ShareBattleLog);
+        LetEnterPress(_btnConfirm, _inputField);
     }
 
     /// <summary>Opens the popup for a battle.</summary>

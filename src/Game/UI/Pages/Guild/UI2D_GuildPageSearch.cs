@@ -16,7 +16,7 @@ public sealed class UI2D_GuildPageSearch : UIGuildPage
         base.Initialize();
         AddListenerToButton(_btnSearch, SearchGuild);
         AddListenerToButton(_btnFilter, _guildSearchFilter.Show);
-        _inputFieldGuildName.Ended = OnEndOfInput;
+        LetEnterPress(_btnSearch, _inputFieldGuildName);
         _guildSearchFilter.Initialize();
         _guildSearchFilter.InitView();
         _infiniteScroll.Bind<UI2D_GuildSearchPage_Item>((row, index) => row.Show(mSearchGuilds[index], false, null));
@@ -36,13 +36,6 @@ public sealed class UI2D_GuildPageSearch : UIGuildPage
         base.Hide();
         _guildSearchFilter.Hide();
         Guilds.setting.Reset();
-    }
-
-    /// <summary>Searches when the player presses Enter, but not when he leaves the field in another way.</summary>
-    void OnEndOfInput(string text)
-    {
-        if (_inputFieldGuildName.IsConfirmed && interactable)
-            SearchGuild();
     }
 
     void SearchGuild() => Guilds.ReqSearchGuild(_inputFieldGuildName.Text, OnSearchAns);

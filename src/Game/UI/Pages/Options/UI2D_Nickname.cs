@@ -22,6 +22,7 @@ public sealed class UI2D_Nickname : UIPopupBase
         AddListenerToButton(_btnOK, _OnOK);
         AddListenerToButton(_btnClose, OnClose);
         AddListenerToInput(_nickName, _OnChangeValue);
+        LetEnterPress(_btnOK, _nickName);
     }
 
     public void Show(Action? onConfirmNickname)

@@ -15,6 +15,7 @@ public sealed class UI2D_Redeem : UIPopupBase
     {
         base.Initialize();
         AddListenerToButton(_btnOK, OnConfirm);
+        LetEnterPress(_btnOK, _input);
         AddListenerToButton(_btnClose, Hide);
     }
 
