@@ -87,6 +87,17 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void The_price_of_a_search_follows_a_new_level()
+    {
+        using var town = new TestTown(Grown);
+        var tab = Open(Raid);
+        var next = UserLevelHelper.GetLevelData(My.level + 3)!;
+        Assert.NotEqual($"{next.searchCost}", tab.Reads("_searchCost"));
+        My.EarnExp(next.totalExp - My.exp);
+        Assert.Equal($"{next.searchCost}", tab.Reads("_searchCost"));
+    }
+
+    [Fact]
     public void The_shield_runs_out_before_the_eyes()
     {
         using var town = new TestTown(Grown);

@@ -25,6 +25,7 @@ public sealed class UI2D_BattleMode_Plunder : LockedModeItem
 
     public override void Hide()
     {
+        My.onChangeExp -= OnChangeExp;
         My.onChangeResource -= OnChangeResource;
         My.onChangeBarrier -= SetShield;
         mUpdateShieldTime = false;
@@ -38,6 +39,7 @@ public sealed class UI2D_BattleMode_Plunder : LockedModeItem
         SetInfo();
         SetPanel();
         SetShield();
+        My.onChangeExp += OnChangeExp; // a building that is completed meanwhile brings experience
         My.onChangeResource += OnChangeResource; // searches are paid while the tab lies beneath their popup
         My.onChangeBarrier += SetShield; // the bar above leads to the shop, which sells shields
     }
@@ -51,6 +53,12 @@ public sealed class UI2D_BattleMode_Plunder : LockedModeItem
     }
 
     void OnChangeResource(RESOURCE_TYPE type, int before, int now) => SetPanel();
+
+    void OnChangeExp(int before, int now, bool levelUp)
+    {
+        if (levelUp)
+            SetPanel(); // a search costs more
+    }
 
     void SetPanel()
     {
