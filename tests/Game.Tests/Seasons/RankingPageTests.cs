@@ -81,6 +81,8 @@ public sealed class RankingPageTests
         town.Run(0.5f);
         Assert.Equal("Season 4 begins in", tab.Reads("_limitTimeTitle"));
         Assert.Contains("No round is being fought", tab.Reads());
+        tab.Press("_seasonTab");
+        Assert.DoesNotContain("left", tab.Reads("_roundScroll")); // for two hours
 
         town.Skip(Hour);
         town.Run(0.5f);

@@ -49,7 +49,7 @@ public sealed class UI2D_BattleMode_Rank_Round : UIBase
     public void Show(int round, int rank, int curRound)
     {
         Show();
-        mUpdateTimer = round == curRound;
+        mUpdateTimer = round == curRound && Director.ranking.isRankSeason; // the last round ends before the next season
         _focus.SetActive(mUpdateTimer);
         _round.Value = round == Constants.RANK_MAX_ROUND ? LocalHelper.GetText("UI_LEADERBOARD_TITLE_ROUND_FINAL") : $"{round}";
         _rank.Value = curRound < round ? LocalHelper.GetText("UI_LEADERBOARD_DESC_ROUND_NOPLAY")
