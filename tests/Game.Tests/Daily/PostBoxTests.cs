@@ -29,9 +29,14 @@ public sealed class PostBoxTests : IDisposable
         Popup.Show(UI2D_UserInfos.Page.POSTBOX);
         List(letters);
         if (tab is not null)
-            Page.Object.GetAllInChildren<UIPS_CategoryTab>().First(chip => chip.Reads().StartsWith(tab)).Select(true);
+            Tab(tab).Select(true);
         town.TakeSent();
     }
+
+    static UIPS_CategoryTab Tab(string name) =>
+        Page.Object.GetAllInChildren<UIPS_CategoryTab>().First(chip => chip.Reads().StartsWith(name));
+
+    static float PlaceOf(string tab) => UIManager.GetRectFromRT(Tab(tab).RTM).Center.X;
 
     void List(params UserPostInfo[] letters)
     {
@@ -116,11 +121,13 @@ public sealed class PostBoxTests : IDisposable
         My.postBoxshortCutTab = OrvoC.PostCategoryEx.SYSTEM_RANDOMBOX;
         Open(null, Letter(1, SYSTEMRANDOM_BOX), Letter(2, GOLD));
         Assert.Equal("1", Shown);
+        float goods = PlaceOf("Goods");
         Rows[0].Press("_btnGet");
         Pay();
         List(Letter(2, GOLD));
         Assert.Equal(("2", -1), (Shown, My.postBoxshortCutTab));
         Assert.DoesNotContain("Level chests", Page.Reads());
+        Assert.Equal(goods, PlaceOf("Goods"), tolerance: 0.1f);
     }
 
     [Fact]

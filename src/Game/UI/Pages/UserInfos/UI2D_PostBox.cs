@@ -48,6 +48,7 @@ public sealed partial class UI2D_PostBox : UIBase
         foreach (var (index, name) in tabNames.Index())
             mCategoryTabs.Next().Show(index, LocalHelper.GetText(name), OnSelectToggle);
         mCategoryTabs[Tab.SYSTEM_RANDOMBOX].Object.SetActive(false);
+        mCategoryTabs[Tab.SYSTEM_RANDOMBOX].Object.SiblingIndex = 0; // the row ends at the right: no other tab moves when it joins
         _txtNoPost.SetActive(false);
         ShowBulkButtons(Tab.NONE);
         _parentSlot.SetCount(0);
