@@ -30,12 +30,12 @@ public sealed class ScreenPartTests : IDisposable
         var wood = PostItemDataCollection.inst.FirstRows().First(row => row.itemType == POST_ITEM_TYPE.WOOD);
         var letter = new UserPostInfo
         {
-            idx = 7, postItemIdx = (int)wood.id, recvItemCnt = 500, msg = "Planks", expireTime = 8601728,
+            idx = 7, postItemIdx = (int)wood.id, recvItemCnt = 500, msg = "Planks", expireTime = NetTimer.Now + 8601728,
         };
         int cap = My.GetMaxResource(RESOURCE_TYPE.WOOD);
         My.SetResource(RESOURCE_TYPE.WOOD, cap - 200);
 
-        slot.InitShow(0, letter, (_, id, isFail) => told.Add($"{id} {isFail}"));
+        slot.InitShow(letter, (_, id, isFail) => told.Add($"{id} {isFail}"));
         Assert.Equal($"500|Wood|New|Planks|{LocalHelper.GetText("UI_POSTBOX_DESC_PERMANENT")}|Take", slot.Reads());
         slot.Press("_btnGet");
         Assert.Equal(("-300", ""), (Box.Reads("lay_resource"), town.TakePaths()));
@@ -43,7 +43,7 @@ public sealed class ScreenPartTests : IDisposable
         town.Line.Answer(new Packet.PostBox.AnsPostTake { money = new(wood: cap) });
         Assert.Equal("7 False", Assert.Single(told));
 
-        slot.InitShow(1, letter, null);
+        slot.InitShow(letter, null);
         Assert.EndsWith("|Full", slot.Reads());
         Assert.False(slot.GetUIComponent<Button>("_btnGet")!.IsInteractable);
     }
@@ -55,7 +55,7 @@ public sealed class ScreenPartTests : IDisposable
     {
         var slot = Make<UIPS_PostBoxSlot>("userPostBox");
         var chest = PostItemDataCollection.inst.FirstRows().First(row => row.itemType == POST_ITEM_TYPE.RANDOM_BOX);
-        slot.InitShow(0, new UserPostInfo { idx = 8, postItemIdx = (int)chest.id }, (_, _, isFail) => told.Add($"{isFail}"));
+        slot.InitShow(new UserPostInfo { idx = 8, postItemIdx = (int)chest.id }, (_, _, isFail) => told.Add($"{isFail}"));
         slot.SetActionSkip(true);
         slot.Press("_btnGet");
         Net.Struct.Materia[] parts = [new() { idx = SamplePlayer.Rope, cnt = 1 }, new() { idx = SamplePlayer.Fuse, cnt = 3 }];

@@ -23,7 +23,12 @@ public sealed partial class TownSupervisor
         public PurchaseInfo? purchaseInfo { get; init; }
 
         public bool isLimitedTime { get; init; }
+
+        /// <summary>The time at which the offer ends; 0 if it has no end.</summary>
         public long closedTime { get; init; }
+
+        /// <summary>The time at which the product can be bought again; 0 if waiting does not help.</summary>
+        public long forSaleTime { get; init; }
 
         /// <summary>The card's place in its list: the lowest comes first.</summary>
         public int priority { get; init; }
@@ -36,7 +41,7 @@ public sealed partial class TownSupervisor
         public bool notForSale { get; init; }
 
         /// <summary>Seconds until the product can be bought again; 0 if waiting does not help.</summary>
-        public long notForSaleLeftTime { get; init; }
+        public long notForSaleLeftTime => long.Max(0, forSaleTime - NetTimer.Now);
 
         public bool isValid => type != Type.Invalid;
     }
@@ -47,7 +52,7 @@ public sealed partial class TownSupervisor
     readonly Dictionary<SHOP_CATEGORY, int> mSaleProductsAlarms = [];
     long mLastUpdatedTime;
 
-    /// <summary>The time at which the first of the listed offers ends.</summary>
+    /// <summary>The time at which the first of the listed offers ends, or the first sold-out product is back.</summary>
     long mUpdateTime = long.MaxValue;
 
     public event ShopInfoHandler? onRefreshShopInfo;
@@ -75,8 +80,8 @@ public sealed partial class TownSupervisor
             mSaleProducts.Add(tab, CreateSaleProduct_Buildings(tab));
 
         mLastUpdatedTime = NetTimer.Now;
-        mUpdateTime = Listed.Where(entry => entry.isLimitedTime && entry.closedTime > NetTimer.Now)
-            .Min(entry => (long?)entry.closedTime) ?? long.MaxValue;
+        mUpdateTime = Listed.SelectMany(static entry => (long[])[entry.closedTime, entry.forSaleTime])
+            .Where(time => time > mLastUpdatedTime).DefaultIfEmpty(long.MaxValue).Min();
         RefreshShopAlarmCount2();
     }
 
@@ -86,7 +91,9 @@ public sealed partial class TownSupervisor
         UpdateSaleProducts();
     }
 
-    /// <summary>Rebuilds the lists once an offer has ended. Called every frame.</summary>
+    /// <summary>
+    /// Rebuilds the lists once an offer has ended or a product is back. Called in every frame of the town, and by open shops.
+    /// </summary>
     public void UpdateSaleProducts()
     {
         if (mLastUpdatedTime < mUpdateTime && mUpdateTime < NetTimer.Now)

@@ -35,7 +35,7 @@ public sealed partial class TownSupervisor
         {
             ITEM_TYPE.RESOURCE =>
                 resource == RESOURCE_TYPE.CASH || CheckProductData_PurchasableResourceValue(row, resource, amount, price),
-            ITEM_TYPE.BARRIER => CheckProductData_BarrierRepurchasable(row, history),
+            ITEM_TYPE.BARRIER => CheckProductData_BarrierRepurchasable(row, history, out wait),
             ITEM_TYPE.DAILY_PACK => CheckProductData_GroupRepurchasable(row, out wait),
             _ => true,
         };
@@ -55,7 +55,7 @@ public sealed partial class TownSupervisor
             purchaseResourceValue = amount,
             price = price,
             notForSale = !isBuyable,
-            notForSaleLeftTime = isDaily && !isBuyable ? closes - NetTimer.Now : wait,
+            forSaleTime = isDaily && !isBuyable ? closes : wait > 0 ? NetTimer.Now + wait : 0,
         };
     }
 
@@ -98,8 +98,11 @@ public sealed partial class TownSupervisor
         return ProductRules.IsBelowLimit(data, purchaseInfo.purchasedCount, last, NetTimer.Now);
     }
 
-    public bool CheckProductData_BarrierRepurchasable(ProductData data, PurchaseInfo? info) =>
-        info is null || ProductRules.BarrierWait(data, info.lastPurchasedTime, NetTimer.Now) <= 0;
+    public bool CheckProductData_BarrierRepurchasable(ProductData data, PurchaseInfo? info, out long leftTime)
+    {
+        leftTime = info is null ? 0 : long.Max(0, ProductRules.BarrierWait(data, info.lastPurchasedTime, NetTimer.Now));
+        return leftTime == 0;
+    }
 
     /// <summary>Whether no pack of the same group is still being delivered.</summary>
     public bool CheckProductData_GroupRepurchasable(ProductData data, out long leftTime)

@@ -59,7 +59,7 @@ public sealed class UIPS_TierCard : UIBase
     }
 }
 
-/// <summary>A running buff, and the time that it still lasts.</summary>
+/// <summary>A running buff, and the time that it still lasts. The row leaves the list with it.</summary>
 public sealed class UIPS_PlayerBuffInfo : UIBase
 {
     [Wired] IconSet _iconItem = null!;
@@ -67,28 +67,38 @@ public sealed class UIPS_PlayerBuffInfo : UIBase
     [Wired] Text _txtName = null!;
     [Wired] Text _txtDesc = null!;
     [Wired] Text _txtTime = null!;
+    long mEndTime;
 
     public void Show(PlayerBuffInfo pbi)
     {
         Show();
-        _txtName.Value = _txtDesc.Value = _txtTime.Value = "";
-        string left = TextHelper.GetTimeSpanText(TimeSpan.FromSeconds(pbi.endTime - NetTimer.Now), 5, viewZero: false);
+        mEndTime = pbi.endTime;
+        _txtName.Value = _txtDesc.Value = "";
+        RunningText.Run(_txtTime, static () => "");
         if (pbi.referEquipmentData is { } item)
         {
             if (!ShowItem(item))
                 return;
             _txtName.Value = DataHelper.GetEquipmentName(item);
             _txtDesc.Value = DataHelper.GetEquipmentDesc(item);
-            _txtTime.Value = left;
+            RunningText.Run(_txtTime, TimeLeft);
         }
         else if (pbi.referProductData is { } product)
         {
             _txtName.Value = LocalHelper.GetTextFormat(product.nameKey ?? "", product.dailyMaxCount);
-            _txtTime.Value = left;
+            RunningText.Run(_txtTime, TimeLeft);
             if (DataHelper.GetEquipmentData(product.equipmentId) is { } daily && ShowItem(daily))
                 _txtDesc.Value = LocalHelper.GetText("UI_USERINFO_DESC_BUFF_01");
         }
     }
+
+    protected override void OnEachFrame()
+    {
+        if (NetTimer.Now >= mEndTime)
+            Hide();
+    }
+
+    string TimeLeft() => TextHelper.GetTimeSpanText(TimeSpan.FromSeconds(mEndTime - NetTimer.Now), 5, viewZero: false);
 
     /// <summary>Shows the buff's item.</summary>
     /// <returns>Whether the item is a booster.</returns>

@@ -40,7 +40,7 @@ public sealed class UIPS_PostBoxSlot : UIBase
     /// <summary>The letter's resource, if it is one whose store can be full.</summary>
     RESOURCE_TYPE? Stored => Kind is >= GOLD and <= FUEL ? ResHelper.PostTypeToResType(Kind) : null;
 
-    public void InitShow(long now, UserPostInfo userPostInfo, GetCompletion? completion)
+    public void InitShow(UserPostInfo userPostInfo, GetCompletion? completion)
     {
         Initialize();
         AddListenerToButton(_btnGet, OnGet);
@@ -51,7 +51,6 @@ public sealed class UIPS_PostBoxSlot : UIBase
             postItemData!.itemType = CASH;
         int leastLevel = postItemData?.openLimitLv ?? 0;
         string? desc = DataHelper.GetPostDescData((uint)userPostInfo.postIdx)?.descSid;
-        long left = long.Max(userPostInfo.expireTime - now, 0);
         bool isFull = Stored is { } resource && Director.my!.IsFull(resource);
 
         isNew = MarkSeen();
@@ -60,11 +59,14 @@ public sealed class UIPS_PostBoxSlot : UIBase
         var gift = FindGift();
         _iconReward.Apply(gift.Icon);
         (_txtReward.Value, _txtName.Value) = (TextHelper.NumberText(gift.Amount), gift.Name);
-        _txtTime.Value =
-            left >= permanentSecond ? LocalHelper.GetText("UI_POSTBOX_DESC_PERMANENT") : TextHelper.GetMinuteTime(left, false);
+        RunningText.Run(_txtTime, TimeLeft);
         _txtGet.Value = LocalHelper.GetText(isFull ? "COMMON_FULL" : "COMMON_REWARDRECEIVE");
         _btnGet.IsInteractable = Director.my!.CanTake(userPostInfo);
     }
+
+    string TimeLeft() => long.Max(mPost.expireTime - NetTimer.Now, 0) is < permanentSecond and var left
+        ? TextHelper.GetMinuteTime(left, false)
+        : LocalHelper.GetText("UI_POSTBOX_DESC_PERMANENT");
 
     /// <summary>Skips the chests' animations while all letters are taken at once.</summary>
     public void SetActionSkip(bool skip) => mIsActionSkip = skip;

@@ -16,7 +16,7 @@ public abstract class GuildMemberRow : UIBase
         (_no.Value, _level.Value, _name.Value) = ($"{info.order}", $"{info.lv}", info.nick);
         _tier.Apply(DataHelper.GetTierData(info.tier)?.sid);
         _grade.Value = LocalHelper.GetText(DataHelper.GetGuildMemberPowerData((uint)info.memberGrade)?.nameKey);
-        _joinTime.Value = TextHelper.Ago(info.loginTm);
+        RunningText.Run(_joinTime, () => TextHelper.Ago(info.loginTm));
     }
 }
 

@@ -74,7 +74,7 @@ public sealed class UI2D_GuildMain_WarRecordItem : UIBase
         int lead = ours.CompareTo(theirs);
         SetElements(_left, guild.name, guild.tag, guild.emblemID, ours.Stars, ours.Ruins, lead > 0);
         SetElements(_right, info.oppName, info.oppTag, info.oppEmblemIdx, theirs.Stars, theirs.Ruins, lead < 0);
-        _time.Value = TextHelper.Ago(info.endDate);
+        RunningText.Run(_time, () => TextHelper.Ago(info.endDate));
 
         static float Share(int destroyed, int all) => all > 0 ? (float)destroyed / all : 0;
     }

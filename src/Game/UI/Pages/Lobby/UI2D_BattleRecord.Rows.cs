@@ -70,7 +70,7 @@ public sealed partial class UI2D_BattleRecord
             mTitleColors.Apply(IsWin() ? 0 : 1);
             img_bg.Apply(IsWin() ? 0 : 1);
             mInfo.ShowStars(img_star0, img_star1, img_star2);
-            txt_time.Value = TextHelper.Ago(mInfo.end);
+            RunningText.Run(txt_time, () => TextHelper.Ago(mInfo.end));
         }
 
         void InitEnemy()

@@ -81,13 +81,17 @@ public sealed class UI2D_Shop_DailyPackItem : UI2D_Shop_PackItemBase
         _icon.Apply(data.sid ?? "");
     }
 
+    public override void UpdateTimer()
+    {
+        base.UpdateTimer();
+        ProductLabels.SetLine(_unableBuy, _unableBuyText, ProductLabels.AgainIn(info));
+    }
+
     protected override void SetPrice(TownSupervisor.SaleProduct info)
     {
         base.SetPrice(info);
         _price.Object.SetActive(!info.notForSale);
         _disabled.SetActive(info.notForSale);
-        ProductLabels.SetLine(_unableBuy, _unableBuyText,
-            info.notForSale ? ProductLabels.AgainIn(TextHelper.GetMinuteTime(info.notForSaleLeftTime, false)) : null);
     }
 }
 

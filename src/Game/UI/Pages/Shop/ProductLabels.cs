@@ -82,7 +82,14 @@ static class ProductLabels
         _ => "COMMON_LATER",
     };
 
-    public static string AgainIn(string time) => LocalHelper.GetTextFormat("UI_SHOP_DESC_COOLTIME", time);
+    /// <summary>Says when a product can be bought again; null if waiting does not help. A shield's wait shows seconds.</summary>
+    public static string? AgainIn(SaleProduct info) => info.notForSaleLeftTime switch
+    {
+        0 => null,
+        var left => LocalHelper.GetTextFormat("UI_SHOP_DESC_COOLTIME", info.productData!.itemType == ITEM_TYPE.BARRIER
+            ? TextHelper.GetTimeText2Digit(left, true)
+            : TextHelper.GetMinuteTime(left, false)),
+    };
 
     /// <summary>Writes how long an offer stays open. Returns false once it has ended.</summary>
     public static bool CountDown(Text label, SaleProduct info)

@@ -36,7 +36,7 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
     public override void UpdateTimer()
     {
         if (mUpdateTimer)
-            mUpdateTimer = IsFreechestProduct() ? SetFreechestTimer() : CountDown(_saleTimeText, info);
+            mUpdateTimer = IsFreechestProduct() ? SetFreechestTimer() : SetLimitedTime(info.productData!);
     }
 
     public override void OnClick()
@@ -59,7 +59,7 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
         _title.Value = ProductHelper.GetName(info);
         SetContents(data);
         SetLine(_saleLimitCount, _saleLimitCountText, Limit(info, PurchasesLeft(info)));
-        SetLimitedTime(data);
+        mUpdateTimer = SetLimitedTime(data);
         SetBuyable(!info.notForSale);
         if (!info.notForSale)
             ShowPrice(_price, info);
@@ -91,20 +91,18 @@ public sealed class UI2D_Shop2_ProductItem : UI2D_Shop_ProductItemBase
         || data.salesMethodType is SALES_METHOD.ARMS_GENERAL or SALES_METHOD.SKILL_GENERAL
         || data is { shopCategory: SHOP_CATEGORY.CONVENIENCE, itemType: ITEM_TYPE.PACKAGE };
 
-    void SetLimitedTime(ProductData data)
+    /// <summary>
+    /// Shows when the product is back, or how long its offer stays open. Returns false once there is nothing left to count.
+    /// </summary>
+    bool SetLimitedTime(ProductData data)
     {
-        string? wait = null;
-        if (info is { notForSale: true, purchaseInfo: { } last } && data.itemType == ITEM_TYPE.BARRIER)
-            wait = TextHelper.GetTimeText2Digit(ProductRules.BarrierWait(data, last.lastPurchasedTime, NetTimer.Now), false);
-        else if (info is { notForSale: true, notForSaleLeftTime: > 0 } && !ProductRules.IsOfTheDay(data)) // tomorrow's is another
-            wait = TextHelper.GetMinuteTime(info.notForSaleLeftTime, false);
-        SetLine(_saleTime, _saleTimeText, wait is null ? null : AgainIn(wait));
-
+        string? wait = ProductRules.IsOfTheDay(data) ? null : AgainIn(info); // tomorrow's deal is another one
+        SetLine(_saleTime, _saleTimeText, wait);
         bool hidesItsTime = data.purchaseLimitType == PURCHASE_LIMIT_TYPE.DAY || data.itemType == ITEM_TYPE.SEASON_TICKET;
         if (wait is not null || !info.isLimitedTime || hidesItsTime)
-            return;
+            return wait is not null;
         _saleTime.SetActive(true);
-        mUpdateTimer = CountDown(_saleTimeText, info);
+        return CountDown(_saleTimeText, info);
     }
 
     void SetBuyable(bool isBuyable)

@@ -180,6 +180,7 @@ public abstract class UI2D_ShopPageBase : UIPopupBase
     {
         for (var second = Wait.Seconds(1); isShow;)
         {
+            Director.town.UpdateSaleProducts(); // shops also open where no town runs
             foreach (var card in Cards)
                 card.UpdateTimer();
             yield return second;

@@ -36,7 +36,7 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
     public override void UpdateTimer()
     {
         if (mUpdateTimer)
-            mUpdateTimer = IsFreechestProduct() ? SetFreechestTimer() : CountDown(_saleLimitTimeText, info);
+            mUpdateTimer = IsFreechestProduct() ? SetFreechestTimer() : SetTimes(info.productData!);
     }
 
     public override void OnClick()
@@ -78,11 +78,9 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
         bool isOnce = data is { purchaseLimitType: PURCHASE_LIMIT_TYPE.COUNT, purchaseLimitValue: 1 };
         SetLine(_saleLimit, _saleLimitCountText, isOnce ? LocalHelper.GetText("UI_PRODUCT_PACKAGE_DESC_ONETIME_LIMITED") : null);
         _saleLimitTime.SetActive(info.isLimitedTime);
-        mUpdateTimer = info.isLimitedTime && CountDown(_saleLimitTimeText, info);
+        mUpdateTimer = SetTimes(data);
         SetBuyable(!info.notForSale);
-        if (info.notForSale)
-            _unableBuyText.Value = WhyNot(data);
-        else
+        if (!info.notForSale)
             ShowPrice(_price, info);
         _tooltipBtn.Object.SetActive(data.randomboxId != 0 && data.randomboxIdValue > 0);
     }
@@ -100,10 +98,15 @@ public sealed class UI2D_Shop_ProductItem : UI2D_Shop_ProductItemBase
         info.purchaseInfo is { } last && NetTimer.ToDate(last.lastPurchasedTime).Date == NetTimer.NowDateTime().Date
             ? last.purchasedCount : 0;
 
-    string WhyNot(ProductData data) =>
-        data.itemType == ITEM_TYPE.BARRIER && My.GetProductPurchaseInfo(data.id) is { } last
-            ? AgainIn(TextHelper.GetTimeText2Digit(ProductRules.BarrierWait(data, last.lastPurchasedTime, NetTimer.Now), true))
-            : LocalHelper.GetText(ProductLabels.WhyNot(info));
+    /// <summary>
+    /// Shows how long the offer stays open, and why it cannot be bought. Returns false once there is nothing left to count.
+    /// </summary>
+    bool SetTimes(ProductData data)
+    {
+        string? wait = data.itemType == ITEM_TYPE.BARRIER ? AgainIn(info) : null;
+        _unableBuyText.Value = wait ?? LocalHelper.GetText(WhyNot(info));
+        return info.isLimitedTime && CountDown(_saleLimitTimeText, info) || wait is not null;
+    }
 
     void SetCount(bool isShown, int left, int total)
     {

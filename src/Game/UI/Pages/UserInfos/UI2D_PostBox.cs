@@ -29,6 +29,9 @@ public sealed partial class UI2D_PostBox : UIBase
     ItemList<UIPS_CategoryTab> mCategoryTabs = null!;
     int mSelectedCategory = Tab.NONE;
 
+    /// <summary>The time at which the first letter runs out.</summary>
+    long mNextExpiry;
+
     static MyPlayer My => Director.my!;
     List<UserPostInfo> Posts => mDicPostList[mSelectedCategory];
 
@@ -49,6 +52,7 @@ public sealed partial class UI2D_PostBox : UIBase
             mCategoryTabs.Next().Show(index, LocalHelper.GetText(name), OnSelectToggle);
         mCategoryTabs[Tab.SYSTEM_RANDOMBOX].Object.SetActive(false);
         mCategoryTabs[Tab.SYSTEM_RANDOMBOX].Object.SiblingIndex = 0; // the row ends at the right: no other tab moves when it joins
+        mNextExpiry = long.MaxValue;
         _txtNoPost.SetActive(false);
         ShowBulkButtons(Tab.NONE);
         _parentSlot.SetCount(0);
@@ -90,6 +94,8 @@ public sealed partial class UI2D_PostBox : UIBase
         }
         foreach (var (index, posts) in mDicPostList.Index())
             mCategoryTabs[index].SetAlarm(posts.Count > 0, posts.Count.ToString());
+        mNextExpiry = My.postboxInfos.Select(static post => post.expireTime).Where(static time => time > NetTimer.Now)
+            .DefaultIfEmpty(long.MaxValue).Min();
 
         bool hasLevelChests = mDicPostList[Tab.SYSTEM_RANDOMBOX].Count > 0;
         int wanted = My.postBoxshortCutTab != Tab.NONE ? My.postBoxshortCutTab : mSelectedCategory;
@@ -98,6 +104,15 @@ public sealed partial class UI2D_PostBox : UIBase
         if (wanted == Tab.NONE || wanted == Tab.SYSTEM_RANDOMBOX && !hasLevelChests)
             wanted = int.Max(Array.FindIndex(mDicPostList, static posts => posts.Count > 0), 0);
         UpdatePosts(wanted);
+    }
+
+    /// <summary>Fetches the letters again once one has run out.</summary>
+    protected override void OnEachFrame()
+    {
+        if (!isShow || mBulkTake is not null || NetTimer.Now <= mNextExpiry)
+            return;
+        mNextExpiry = long.MaxValue;
+        ReqPostList();
     }
 
     void OnSelectToggle(int index)
@@ -135,7 +150,7 @@ public sealed partial class UI2D_PostBox : UIBase
     void FillSlot(UIPS_PostBoxSlot slot, int index)
     {
         var post = Posts[index];
-        slot.InitShow(NetTimer.Now, post, OnGetCompletion);
+        slot.InitShow(post, OnGetCompletion);
         if (slot.isNew)
             mNewPostIds.Add(post.idx);
         slot.isNew = mNewPostIds.Contains(post.idx);

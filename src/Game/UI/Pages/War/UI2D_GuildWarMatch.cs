@@ -141,7 +141,7 @@ public sealed class UI2D_GuildWarMatch_TargetMemberItem : UIBase
         if (DataHelper.GetTierData(member.tier) is { } tier)
             _tier.Apply(tier.sid);
         _grade.Value = LocalHelper.GetText(member.powerData?.nameKey);
-        _joinTime.Value = TextHelper.Ago(member.loginTime);
+        RunningText.Run(_joinTime, () => TextHelper.Ago(member.loginTime));
         _mapNotice.Apply(member.hasWarMap ? 1 : 0);
         _condition.Value = Attendance(member.warParticipation);
         SetState();
