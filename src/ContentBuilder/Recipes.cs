@@ -14,7 +14,7 @@ static class Recipes
         .. settings.Jobs(),
         .. PictureRecipe.Jobs(places),
         .. SoundRecipe.Jobs(places),
-        .. ModelRecipe.Jobs(places, tables),
+        .. ModelRecipe.Jobs(places, tables, faults),
         .. PortraitRecipe.Jobs(places),
         .. FilmRecipe.Jobs(places),
         .. new StageRecipe(places, tables, faults).Jobs(),

@@ -8,13 +8,14 @@ static class ModelRecipe
 {
     const string File = "models.meshes";
 
-    public static IEnumerable<Job> Jobs(Places places, TableSet tables)
+    public static IEnumerable<Job> Jobs(Places places, TableSet tables, Faults faults)
     {
         // The mesh code and the styles count as sources, so a change to either bakes all meshes again.
         string[] baker = [typeof(MeshFile).Assembly.Location, Path.Combine(AppContext.BaseDirectory, Styles.File)];
         var builtIn = Templates(places, "content/builtin", HasShapes);
         if (builtIn.Count > 0)
-            yield return new Job(Build.BuiltIn, File, [.. builtIn.Values, .. baker], output => Bake(builtIn, builtIn, output));
+            yield return new Job(
+                Build.BuiltIn, File, [.. builtIn.Values, .. baker], output => Bake(builtIn, builtIn, output, faults));
         var models = places.Files("content/builtin/models", "*.xml").ToDictionary(file => Path.GetFileNameWithoutExtension(file));
         var shared = Shared(tables, models);
         string packages = Path.Combine(places.Content, "packages");
@@ -37,7 +38,7 @@ static class ModelRecipe
             var all = new Dictionary<string, string>(builtIn);
             foreach (var (name, file) in Templates(places, folder, HasParticles).Concat(own))
                 all[name] = file;
-            yield return new Job(package, File, [.. all.Values, .. baker], output => Bake(own, all, output));
+            yield return new Job(package, File, [.. all.Values, .. baker], output => Bake(own, all, output, faults));
         }
     }
 
@@ -80,9 +81,10 @@ static class ModelRecipe
     /// </summary>
     static bool HasParticles(string text) => text.Contains("<particles ");
 
-    static void Bake(Dictionary<string, string> wanted, Dictionary<string, string> all, Output output)
+    static void Bake(Dictionary<string, string> wanted, Dictionary<string, string> all, Output output, Faults faults)
     {
         var baked = new MeshFile();
+        List<(Element Shape, Element Other)> flickering = [];
         Parallel.ForEach(wanted.Keys, name =>
         {
             var template = Find(name);
@@ -91,10 +93,19 @@ static class ModelRecipe
             for (int level = 1; level <= Levels(template, Find); level++)
             {
                 var tree = new ModelReader(Find).Read(template, level);
+                var overlaps = SharedPlanes.Find(tree);
                 lock (baked)
+                {
                     baked.Add(tree, level);
+                    flickering.AddRange(overlaps);
+                }
             }
         });
+        foreach (var (shape, other) in flickering)
+        {
+            string where = $"{Path.GetFileName(other.File)}({other.Line})";
+            faults.Add(shape.File, shape.Line, $"it lies in one plane with {where}, so both flicker while the view moves");
+        }
         var bytes = new MemoryStream();
         baked.Write(bytes);
         output.Write(File, bytes.ToArray());

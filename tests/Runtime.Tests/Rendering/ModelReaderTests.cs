@@ -12,7 +12,7 @@ public sealed class ModelReaderTests
     [InlineData("GoldMill", 615, 645, 775)]
     [InlineData("Sawmill", 520, 672, 776)]
     [InlineData("Pump", 432, 601, 711)]
-    [InlineData("GuildHall", 465, 655, 838)]
+    [InlineData("GuildHall", 469, 655, 838)]
     [InlineData("Kiln", 437, 741, 756)]
     [InlineData("TitanStore", 270, 378, 477)]
     [InlineData("Gun", 141, 336, 492)]
@@ -82,6 +82,21 @@ public sealed class ModelReaderTests
     {
         var tree = ReadOne($"<template name='t' ground='no'><shape box='1 1 1'/>{added}</template>");
         Assert.Equal(12 + seen, tree.Nodes.Sum(node => node.Mesh?.Triangles ?? 0));
+    }
+
+    /// <summary>A box, and what is added to it.</summary>
+    [Theory]
+    [InlineData("<shape box='0.5 1 0.5' x='0.5'/>", true)] // its top continues that of the box
+    [InlineData("<shape box='0.5 0.999 0.5' x='0.5'/>", true)] // so near that the depth buffer cannot tell
+    [InlineData("<shape box='0.5 0.98 0.5' x='0.5'/>", false)] // a little lower
+    [InlineData("<shape box='0.5 1 0.5' x='0.75'/>", false)] // side by side
+    [InlineData("<shape box='0.5 0.5 0.5' y='0.5'/><shape box='2 1 2' y='0.6'/>", false)] // under a roof
+    [InlineData("<node><shape box='0.5 1 0.5' x='0.5'/></node>", false)] // it may move or be hidden
+    [InlineData("<group x='3'><shape box='1 1 1' x='0.2' mirror='x'/></group>", true)] // two copies of one shape
+    public void Shapes_that_flicker_because_they_share_a_plane_are_found(string added, bool flickers)
+    {
+        var tree = ReadOne($"<template name='t'><shape box='1 1 1'/>{added}</template>");
+        Assert.Equal(flickers, SharedPlanes.Find(tree).Count > 0);
     }
 
     [Fact]

@@ -18,9 +18,6 @@ static class ShadeBaker
     /// <summary>The distance above their face at which rays begin.</summary>
     const float Above = 0.012f;
 
-    /// <summary>The distance within which vertices count as lying on a cut.</summary>
-    const float Thin = 1e-5f;
-
     const int Rays = 40;
 
     /// <summary>The most pieces along one side of a floor, however large a file makes it.</summary>
@@ -65,11 +62,18 @@ static class ShadeBaker
     /// </summary>
     static Face[] WithoutBuried(Face[] faces, bool hasGround)
     {
-        var firm = faces.Where(face => face.Skin.Wave == 0);
-        var tree = new TriangleTree([.. TrianglesOf(firm, Matrix4x4.Identity)]);
-        var isSeen = new bool[faces.Length];
-        Parallel.For(0, faces.Length, i => isSeen[i] = IsSeen(faces[i], tree, hasGround));
+        bool[] isSeen = FindSeen(faces, faces, hasGround);
         return [.. faces.Where((_, i) => isSeen[i])];
+    }
+
+    /// <summary>Tells for each face whether anything of it can be seen from some side among the others.</summary>
+    public static bool[] FindSeen(IReadOnlyList<Face> faces, IEnumerable<Face> others, bool hasGround)
+    {
+        var firm = others.Where(face => face.Skin.Wave == 0);
+        var tree = new TriangleTree([.. TrianglesOf(firm, Matrix4x4.Identity)]);
+        var isSeen = new bool[faces.Count];
+        Parallel.For(0, faces.Count, i => isSeen[i] = IsSeen(faces[i], tree, hasGround));
+        return isSeen;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -247,26 +251,10 @@ static class ShadeBaker
         var pieces = new List<Face>(faces.Count + 4);
         foreach (var face in faces)
         {
-            List<Vector3> below = [], above = [];
-            for (int i = 0; i < face.Points.Length; i++)
-            {
-                var (p, next) = (face.Points[i], face.Points[(i + 1) % face.Points.Length]);
-                float side = Vector3.Dot(p, axis) - at, nextSide = Vector3.Dot(next, axis) - at;
-                if (side <= Thin)
-                    below.Add(p);
-                if (side >= -Thin)
-                    above.Add(p);
-                if (side * nextSide < 0 && MathF.Abs(side) > Thin && MathF.Abs(nextSide) > Thin)
-                {
-                    var crossing = p + (next - p) * (side / (side - nextSide));
-                    below.Add(crossing);
-                    above.Add(crossing);
-                }
-            }
-            if (below.Count > 2)
-                pieces.Add(face with { Points = [.. below] });
-            if (above.Count > 2)
-                pieces.Add(face with { Points = [.. above] });
+            if (face.UpTo(axis, at) is { } below)
+                pieces.Add(below);
+            if (face.UpTo(-axis, -at) is { } above)
+                pieces.Add(above);
         }
         return pieces;
     }

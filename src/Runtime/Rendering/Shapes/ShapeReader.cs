@@ -20,6 +20,7 @@ sealed class ShapeReader(TemplateValues values, float glow)
         bool isSide = element.Text("colour") == "team";
         var colour = isSide ? Vector3.One : values.Colour(element, "colour", plaster);
         solid.At = at;
+        solid.Shape = element;
         solid.Edge = values.Number(element, "edge", 1.1f);
         solid.Skin = new Skin(
             colour * values.Number(element, "shade", 1),
