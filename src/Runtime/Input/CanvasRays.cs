@@ -17,7 +17,6 @@ sealed class CanvasRays
     {
         Cast(position, found, areInWorld: false);
         Cast(position, found, areInWorld: true);
-        PreferTouched(position, found);
     }
 
     /// <summary>The position of a window point on the plane of an element, in the element's own space.</summary>
@@ -39,21 +38,6 @@ sealed class CanvasRays
         }
         float x = point.X - m.M41, y = point.Y - m.M42;
         return new Vector2((x * m.M22 - y * m.M21) / area, (y * m.M11 - x * m.M12) / area);
-    }
-
-    /// <summary>
-    /// Removes low controls that the pointer only comes near, if it really touches another control below them: a point of a card
-    /// belongs to the card, and not to the scroll bar beside it.
-    /// </summary>
-    static void PreferTouched(Vector2 position, List<PointerHit> found)
-    {
-        int touched = 0;
-        while (touched < found.Count && !IsTouched(found[touched].Graphic!.Rect))
-            touched++;
-        if (touched > 0 && touched < found.Count && Pointers.FindControl(found[touched].Object) is not null)
-            found.RemoveRange(0, touched);
-
-        bool IsTouched(UIRect rect) => rect.Rect.Contains(PointOn(rect, position));
     }
 
     void Cast(Vector2 position, List<PointerHit> found, bool areInWorld)

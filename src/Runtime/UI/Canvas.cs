@@ -88,13 +88,15 @@ public sealed class Canvas : Component
 
     /// <summary>
     /// Whether a pointer at a point of the canvas's own space touches a graphic: it is a target, no group above lets pointers
-    /// through, and the point lies on it and inside all masks above.
+    /// through, and the point lies on it and inside all masks above. A point near a low control only touches it if it does not lie
+    /// on another control: a card's lower edge belongs to the card, and not to the scroll bar below it.
     /// </summary>
     public bool Touches(Graphic graphic, Vector2 point)
     {
         if (!graphic.IsTarget || !Mesh.IsReachable(graphic, point))
             return false;
-        return graphic.Contains(CanvasRays.InPlaneOf(graphic.Object, Object.ToWorld(new Vector3(point, 0))));
+        var place = InPlaneOf(graphic, point);
+        return graphic.Contains(place) && (graphic.Rect.Rect.Contains(place) || !IsOnControl(point, graphic.Depth));
     }
 
     /// <summary>Whether an opaque image covers a point of the window, of those that are drawn after a graphic.</summary>
@@ -114,6 +116,21 @@ public sealed class Canvas : Component
 
     /// <summary>The visibility of a graphic at a point of the canvas's own space, after masks and groups, 0 to 1.</summary>
     public float SeenAt(Graphic graphic, Vector2 point) => Mesh.SeenAt(graphic, point);
+
+    Vector2 InPlaneOf(Graphic graphic, Vector2 point) =>
+        CanvasRays.InPlaneOf(graphic.Object, Object.ToWorld(new Vector3(point, 0)));
+
+    /// <summary>Whether a point lies on a control, of those that are drawn before a graphic.</summary>
+    bool IsOnControl(Vector2 point, int depth)
+    {
+        for (int i = depth - 1; i >= 0; i--)
+        {
+            var graphic = Graphics[i];
+            if (graphic.IsTarget && Mesh.IsReachable(graphic, point) && graphic.Rect.Rect.Contains(InPlaneOf(graphic, point)))
+                return Pointers.FindControl(graphic.Object) is not null;
+        }
+        return false;
+    }
 
     protected internal override void OnWake() => Rect.Canvas = this;
 
