@@ -12,7 +12,7 @@ public sealed class BoxCollider : Component, IEnrolled
     public Vector3 Center { get => center; set => center = value; }
     public Vector3 Size { get => size; set => size = value; }
 
-    /// <summary>Whether the collider is a trigger, which only marks an area. Searches for solid objects ignore it.</summary>
+    /// <summary>Whether the collider is a trigger, which only marks an area. Rays pass through it.</summary>
     public bool IsTrigger { get => isTrigger; set => isTrigger = value; }
 
     int IEnrolled.Slot { get; set; }
@@ -45,13 +45,13 @@ public sealed class Colliders
 
     internal void Remove(BoxCollider collider) => all.Remove(collider);
 
-    /// <summary>Lists all colliders that a ray hits, in the order in which they were enabled.</summary>
+    /// <summary>Lists all colliders that a ray hits, in the order in which they were enabled. Triggers are never hit.</summary>
     public void Cast(Ray ray, List<RayHit> hits, float reach = float.MaxValue, int layers = -1)
     {
         hits.Clear();
         foreach (var collider in All)
         {
-            if ((layers & 1 << collider.Object.Layer) != 0
+            if (!collider.IsTrigger && (layers & 1 << collider.Object.Layer) != 0
                 && ray.Hits(collider.WorldBox, out float distance) && distance <= reach)
                 hits.Add(new RayHit(collider, distance));
         }

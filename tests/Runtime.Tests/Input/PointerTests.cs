@@ -311,5 +311,9 @@ public class PointerTests
         panel.Feed(Release, 150, 50);
         panel.Stage.RunFrame();
         Assert.Equal(["pressed", "released", "pressed"], area.Told);
+
+        List<RayHit> hits = [];
+        panel.Stage.Colliders.Cast(new Ray(new Vector3(place.Position.X, place.Position.Y, -10) + Vector3.One, Vector3.UnitZ), hits);
+        Assert.Empty(hits); // it is no thing of the scene, in which pages stand like walls
     }
 }
