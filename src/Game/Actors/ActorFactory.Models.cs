@@ -6,8 +6,11 @@ namespace Orvo.Game;
 /// <summary>Attaches models, ruins, fires and range markers to actors.</summary>
 public static partial class ActorFactory
 {
-    /// <summary>The share of a body's width and height, with the room below its signs, that pointers and shots hit.</summary>
+    /// <summary>The share of a body's width and height, with the room below its signs, that shots hit.</summary>
     const float SolidWidth = 0.75f, SolidHeight = 0.7f;
+
+    /// <summary>How far barrels, wings and flagpoles reach over a building's tiles, and above the point of its signs.</summary>
+    const float Overhang = 1.2f, Overheight = 1.5f;
 
     /// <summary>Ruins are pressed down to this share of their height, so that nobody takes one for a building.</summary>
     const float RuinHeight = 0.5f;
@@ -105,6 +108,12 @@ public static partial class ActorFactory
         if (root.Get<BoxCollider>() is null)
         {
             float side = model.bodySize * 2 * SolidWidth, height = model.tagPoint.LocalPosition.Y * SolidHeight;
+            root.Add(new BoxCollider { Size = new Vector3(side, height, side), Center = new Vector3(0, height / 2, 0) });
+        }
+        if (data is BuildingData)
+        {
+            // Pointers meet a building by its shape. This box only tells them where to look.
+            float side = (model.bodySize + Overhang) * 2, height = model.tagPoint.LocalPosition.Y + Overheight;
             root.Add(new BoxCollider { Size = new Vector3(side, height, side), Center = new Vector3(0, height / 2, 0) });
         }
         return model;

@@ -16,6 +16,16 @@ public interface ISelectableObject
     bool isDragable { get; }
 
     SceneObject GetSceneObject();
+
+    /// <summary>
+    /// Finds the distance at which a pointer's ray meets what is seen of the object, by default its collider. Returns false if the
+    /// ray passes by, or if the object cannot be selected now. Only objects with a collider on the ray are asked.
+    /// </summary>
+    bool IsMet(in Ray ray, out float distance)
+    {
+        distance = 0;
+        return GetSceneObject().GetInChildren<BoxCollider>() is { } collider && ray.Hits(collider.WorldBox, out distance);
+    }
 }
 
 /// <summary>The game's single selection, and the routing of pointer events from scene objects to the current scene.</summary>
@@ -142,7 +152,7 @@ public static partial class Director
         value?.OnSelected();
     }
 
-    /// <summary>Makes pointers prefer the selected object where several lie behind each other.</summary>
+    /// <summary>Makes pointers prefer the selected object where several are equally near.</summary>
     static void SetPrioritySelection(ISelectableObject? value)
     {
         cam.ctrl.raycaster.prioritySelection = value is null

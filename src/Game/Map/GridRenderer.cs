@@ -228,17 +228,13 @@ public sealed class BuildableArea : Component
     [Setting] Colour possible, impossible;
     BuildingActor? mActor;
 
-    /// <summary>The meshes of the building, which are drawn over its neighbours until it is put down.</summary>
-    List<MeshRenderer> mLifted = [];
-
     List<SpriteRenderer> mTiles => field ??= Object.GetAllInChildren<SpriteRenderer>(inactiveToo: true);
 
     public void SetActor(BuildingActor? actor)
     {
         PutDown();
         mActor = actor;
-        mLifted = actor?.GetSolidMeshes() ?? [];
-        mLifted.ForEach(static mesh => mesh.IsInFront = true);
+        actor?.isLifted = true;
         int size = actor?.buildingData.gridSize ?? 0;
         for (int i = 0; i < mTiles.Count; i++)
         {
@@ -259,8 +255,7 @@ public sealed class BuildableArea : Component
 
     void PutDown()
     {
-        mLifted.ForEach(static mesh => mesh.IsInFront = false);
-        mLifted.Clear();
+        mActor?.isLifted = false;
         mActor?.modelColorFn?.isWarning = false;
         mActor = null;
     }

@@ -79,13 +79,13 @@ public static class MapPool
     public static NavObstacle SpawnMapNavMesh(SceneObject parent) => SpawnBare<NavObstacle>("NavMesh", parent);
 
     public static SceneObject? SpawnMapObstacleRestorable(SceneObject parent) =>
-        Special(OrvoPath.ASSET_OBSTACLE_ENABLE)?.Spawn(parent);
+        SpawnMark(OrvoPath.ASSET_OBSTACLE_ENABLE, parent);
 
     public static SceneObject? SpawnMapObstacleUnrestorable(SceneObject parent) =>
-        Special(OrvoPath.ASSET_OBSTACLE_DISABLE)?.Spawn(parent);
+        SpawnMark(OrvoPath.ASSET_OBSTACLE_DISABLE, parent);
 
     public static SceneObject? SpawnMapObstacleRemovable(SceneObject parent) =>
-        Special(OrvoPath.ASSET_OBSTACLE_REMOVE)?.Spawn(parent);
+        SpawnMark(OrvoPath.ASSET_OBSTACLE_REMOVE, parent);
 
     public static SceneObject? SpawnMapObstacleChosen(SceneObject parent) =>
         Special(OrvoPath.ASSET_OBSTACLE_CHOSEN)?.Spawn(parent);
@@ -124,6 +124,9 @@ public static class MapPool
         Pools.Named.TryGetValue(name, out var known) ? known
         : Required(name) is { } template ? Pools.Named[name] = MakePool(template, prepare)
         : null;
+
+    static SceneObject? SpawnMark(string name, SceneObject parent) =>
+        Special(name, static copy => copy.Add<ModelBase>())?.Spawn(parent);
 
     static T SpawnBare<T>(string name, SceneObject parent) where T : Component, new()
     {

@@ -12,6 +12,9 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
 {
     public const float SELECTED_SCALE = 1.5f, SELECTED_TIME = 0.5f;
 
+    /// <summary>The size of the box that encloses a section's woods, with the crowns that reach over its edge, and its mark.</summary>
+    const float RoomWidth = MapSection.TILE_EDGE + 2.2f, RoomHeight = 6;
+
     public enum Type { Nothing, Restorable, Unrestorable, Removable }
 
     Map mMap = null!;
@@ -44,8 +47,8 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
         data = DataHelper.GetObstacle(obstacleID);
         section.SetSectionObject(this, open);
         Object.Position = section.position;
-        (Object.Get<BoxCollider>() ?? Object.Add<BoxCollider>())
-            .Size = new Vector3(MapSection.TILE_EDGE, 1, MapSection.TILE_EDGE);
+        var room = Object.Get<BoxCollider>() ?? Object.Add<BoxCollider>();
+        (room.Size, room.Center) = (new Vector3(RoomWidth, RoomHeight, RoomWidth), new Vector3(0, RoomHeight / 2, 0));
     }
 
     public void ActiveMark(bool activate)
@@ -129,6 +132,25 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
     public bool IsEqual(SceneObject go) => go == Object;
 
     public SceneObject GetSceneObject() => Object;
+
+    /// <summary>
+    /// Finds the distance at which a pointer's ray meets the woods, or in the layout editor the land that they can have back.
+    /// </summary>
+    public bool IsMet(in Ray ray, out float distance)
+    {
+        distance = float.MaxValue;
+        if (section is null || !canSelected)
+            return false;
+        var land = new Box(position, new Vector3(MapSection.TILE_EDGE, 0, MapSection.TILE_EDGE) / 2);
+        if (section.isOpened && ray.Hits(land, out float found))
+            distance = found;
+        foreach (var piece in section.obstaclePieces)
+            ModelBase.Meet(piece?.model, ray, ref distance);
+        foreach (var deco in section.decoObjects)
+            ModelBase.Meet(deco.model, ray, ref distance);
+        ModelBase.Meet(mMarkObj?.Get<ModelBase>(), ray, ref distance);
+        return distance < float.MaxValue;
+    }
 
     public void OnPointerClick(PointerEvent e)
     {

@@ -9,6 +9,9 @@ public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerCl
     float mSelectedTime;
     bool mIsSelected;
 
+    /// <summary>The meshes that are drawn over everything else while the building is in the player's hand.</summary>
+    List<MeshRenderer> mLifted = [];
+
     public bool isDragable => true;
 
     /// <summary>Whether workers can walk to the building: it is not being moved, and its place is valid.</summary>
@@ -17,6 +20,33 @@ public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerCl
     public bool IsEqual(SceneObject go) => go == Object || go.Exists() && go == model?.Object;
 
     public SceneObject GetSceneObject() => Object;
+
+    /// <summary>
+    /// Whether the building is in the player's hand. It is drawn over its neighbours then, and so pointers find it before them.
+    /// </summary>
+    [OnlyShows]
+    public bool isLifted
+    {
+        get => mLifted.Count > 0;
+        set
+        {
+            mLifted.ForEach(static mesh => mesh.IsInFront = false);
+            mLifted = value ? GetSolidMeshes() : [];
+            mLifted.ForEach(static mesh => mesh.IsInFront = true);
+        }
+    }
+
+    /// <summary>Finds the distance at which a pointer's ray meets the building or the tiles on which it stands.</summary>
+    [OnlyShows]
+    public bool IsMet(in Ray ray, out float distance)
+    {
+        bool isMet = IsHit(ray, out distance);
+        if (Object.Get<BoxCollider>() is { } ground && ray.Hits(ground.WorldBox, out float below))
+            (isMet, distance) = (true, MathF.Min(distance, below));
+        if (isLifted)
+            distance = 0;
+        return isMet;
+    }
 
     /// <summary>The meshes of the building's model and of its scaffold.</summary>
     public List<MeshRenderer> GetSolidMeshes() =>

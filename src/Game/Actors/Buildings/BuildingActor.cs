@@ -104,17 +104,11 @@ public partial class BuildingActor : FSMActor
     public bool IsHit(in Ray ray, out float distance)
     {
         distance = float.MaxValue;
-        Meet(model, ray, ref distance);
-        Meet(ruinModel, ray, ref distance);
+        ModelBase.Meet(model, ray, ref distance);
+        ModelBase.Meet(ruinModel, ray, ref distance);
         foreach (var body in mBodyModels)
-            Meet(body, ray, ref distance);
+            ModelBase.Meet(body, ray, ref distance);
         return distance < float.MaxValue;
-
-        static void Meet(ModelBase? part, in Ray ray, ref float nearest)
-        {
-            if (part?.IsHit(ray, out float found) == true)
-                nearest = MathF.Min(nearest, found);
-        }
     }
 
     /// <param name="factor">The share of hit points that is left: 0 for a ruin, 1 for an undamaged building.</param>

@@ -45,6 +45,14 @@ public class ModelBase : Component
         return distance < float.MaxValue;
     }
 
+    /// <summary>Shortens a distance to the one at which a ray meets a model, if there is a model and it is nearer.</summary>
+    [OnlyShows]
+    public static void Meet(ModelBase? model, in Ray ray, ref float nearest)
+    {
+        if (model?.IsHit(ray, out float distance) == true)
+            nearest = MathF.Min(nearest, distance);
+    }
+
     public void SetSortingLayer(string layerName)
     {
         foreach (var (renderer, _) in mRenderers)

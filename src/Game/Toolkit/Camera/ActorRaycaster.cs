@@ -3,36 +3,43 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// Finds the scene objects under a pointer: preferred ones first, else the farthest, so that a small object behind a large one
-/// can be reached.
+/// Finds the scene object that is seen under a pointer. Only what can be selected counts: people who walk past a building do not
+/// keep a click from it.
 /// </summary>
 public sealed class ActorRaycaster : Raycaster
 {
     readonly List<RayHit> passed = new(16);
 
-    /// <summary>The objects that are preferred wherever they lie on the ray.</summary>
+    /// <summary>The objects that are preferred where several are equally near, such as buildings on the same tiles.</summary>
     public IReadOnlyList<SceneObject>? prioritySelection { get; set; }
 
     public override void Raycast(PointerEvent e, List<PointerHit> hits)
     {
         if (hits.Count > 0 || Object.Get<Camera>() is not { } camera)
             return;
-        Stage.Colliders.Cast(camera.ScreenPointToRay(e.Position), passed, camera.Far, camera.Layers);
-        if (Choose() is { } hit)
-            hits.Add(new PointerHit(hit.Collider.Object));
+        var ray = camera.ScreenPointToRay(e.Position);
+        Stage.Colliders.Cast(ray, passed, camera.Far, camera.Layers);
+        if (Choose(ray) is { } seen)
+            hits.Add(new PointerHit(seen));
     }
 
-    RayHit? Choose()
+    SceneObject? Choose(in Ray ray)
     {
-        RayHit? farthest = null;
+        SceneObject? nearest = null;
+        ISelectableObject? last = null;
+        float least = float.MaxValue;
         foreach (var hit in passed)
         {
-            if (IsPreferred(hit.Collider.Object))
-                return hit;
-            if (hit.Distance > (farthest?.Distance ?? 0))
-                farthest = hit;
+            var thing = hit.Collider.Object;
+            if (thing.Get<IPreferredByPointers>() is not null)
+                return thing;
+            if (thing.GetInParents<ISelectableObject>() is not { } owner || owner == last)
+                continue;
+            last = owner; // its other colliders come next, and lead to the same shape
+            if (owner.IsMet(ray, out float distance) && (distance < least || distance == least && IsPreferred(thing)))
+                (nearest, least) = (thing, distance);
         }
-        return farthest;
+        return nearest;
     }
 
     bool IsPreferred(SceneObject thing)
@@ -42,7 +49,7 @@ public sealed class ActorRaycaster : Raycaster
             if (prioritySelection![i] == thing)
                 return true;
         }
-        return thing.Get<IPreferredByPointers>() is not null;
+        return false;
     }
 }
 

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Fixtures.SamplePlayer;
+using static Orvo.Game.Tests.TestTown;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>Whether the pointer finds what a player sees under it, all over the picture.</summary>
+public sealed class PointingTests : IDisposable
+{
+    const int Wide = 64, High = 36;
+
+    /// <summary>A piece of the woods in the middle of the picture, behind the buildings.</summary>
+    const uint Grove = 40;
+
+    readonly TestTown town = new(5, answer => answer.obs = [.. Enumerable.Range(1, 60).Where(id => id != Grove)]);
+
+    public void Dispose() => town.Dispose();
+
+    static Camera Eye => Director.cam.ctrl.main;
+
+    static IEnumerable<Vector2> Points =>
+        from x in Enumerable.Range(0, Wide)
+        from y in Enumerable.Range(0, High)
+        select new Vector2((x + 0.5f) / Wide, (y + 0.5f) / High) * Eye.TargetSize;
+
+    /// <summary>The thing that the pointer finds at a point of the picture; null if a page lies there.</summary>
+    bool FindsInScene(Vector2 point, out ISelectableObject? found)
+    {
+        var hit = town.Game.Stage.Parts.Get<Pointers>().MakeEvent(point).Hit;
+        found = hit.Object?.GetInParents<ISelectableObject>();
+        return hit.Graphic is null;
+    }
+
+    /// <summary>The building or woods whose mesh is the first on the ray through a point, without a look at any collider.</summary>
+    static ISelectableObject? SeenAt(Vector2 point, List<(MeshRenderer Mesh, ISelectableObject? Owner)> all)
+    {
+        var ray = Eye.ScreenPointToRay(point);
+        float nearest = float.MaxValue;
+        ISelectableObject? seen = null;
+        foreach (var (mesh, owner) in all)
+        {
+            if (mesh.IsHit(ray, out float distance) && distance < nearest)
+                (nearest, seen) = (distance, owner);
+        }
+        return seen;
+    }
+
+    /// <summary>All meshes of the town, apart from people and drones, through which clicks go.</summary>
+    static List<(MeshRenderer, ISelectableObject?)> Meshes()
+    {
+        var woods = Town.map.sectionObjects.Values.Where(one => one.section is { isClosed: true })
+            .SelectMany(one => one.section!.obstaclePieces.Concat<DecoObject?>(one.section.decoObjects)
+                .OfType<DecoObject>().Select(part => (part.Object, one)))
+            .ToDictionary();
+        return [.. ObjectHelper.FindAllActive<MeshRenderer>()
+            .Where(mesh => mesh.Object.GetInParents<Actor>() is null or BuildingActor)
+            .Select(mesh => (mesh, OwnerOf(mesh.Object)))];
+
+        ISelectableObject? OwnerOf(SceneObject part) =>
+            part.GetInParents<ISelectableObject>()
+            ?? (part.GetInParents<DecoObject>() is { } deco ? woods.GetValueOrDefault(deco.Object) : null);
+    }
+
+    [Theory]
+    [InlineData(false, 30)]
+    [InlineData(false, 60)]
+    [InlineData(true, 40)]
+    public void The_pointer_finds_the_building_or_the_woods_that_are_seen_there(bool edits, float distance)
+    {
+        Director.cam.SetPosition(Building(HQ).actor.position, distance);
+        Town.map.SetEditMode(edits);
+        town.Run();
+        var meshes = Meshes();
+        int buildings = 0, woods = 0;
+        List<string> wrong = [];
+        foreach (var point in Points)
+        {
+            if (SeenAt(point, meshes) is not { } seen || !FindsInScene(point, out var found))
+                continue;
+            (buildings, woods) = seen is BuildingActor ? (buildings + 1, woods) : (buildings, woods + 1);
+            if (found != seen)
+                wrong.Add($"{point}: {seen.GetSceneObject().Name}, but the pointer finds {found?.GetSceneObject().Name}");
+        }
+        Assert.True(buildings > 50 && woods > 50, $"{buildings} {woods}");
+        Assert.True(wrong.Count <= (buildings + woods) / 100, string.Join("\n", wrong));
+    }
+
+    /// <summary>A page lies in the same space as the island, and would stand there as an invisible wall.</summary>
+    [Fact]
+    public void A_page_that_was_closed_keeps_nothing_from_the_town()
+    {
+        Director.ui.GetUI<UI2D_Quest>("ui_quest")!.Show();
+        town.Run(1);
+        Director.ui.CloseAllPopup();
+        town.Run(3);
+        Director.cam.SetPosition(new Vector3(-25, 0, 5), 40);
+        town.Run();
+        Assert.DoesNotContain(Points, point => FindsInScene(point, out var found) && found is null && IsTaken(point));
+
+        bool IsTaken(Vector2 point) => town.Game.Stage.Parts.Get<Pointers>().MakeEvent(point).Hit.Object is not null;
+    }
+}
