@@ -166,6 +166,23 @@ public sealed class ChartTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(0.5f, 0.5f, true)] // the island
+    [InlineData(0.5f, 0.1f, true)] // its name
+    [InlineData(0.02f, 0.98f, false)] // the sea beside it
+    [InlineData(0.02f, 0.3f, false)]
+    public void A_click_opens_an_island_only_where_it_or_its_label_is_seen(float x, float y, bool opens)
+    {
+        SetOut("");
+        var body = Sea.FindWorldMap3DUI(1)!.GetUIObject("body")!;
+        var corner = body.Get<UIRect>()!.Rect.Min;
+        var there = body.ToWorld(new Vector3(corner + body.Get<UIRect>()!.Rect.Size * new Vector2(x, y), 0));
+        var place = Director.cam.ctrl.main.WorldToScreenPoint(there).AsVector2();
+        foreach (var kind in (InputKind[])[InputKind.PointerMoved, InputKind.PointerPressed, InputKind.PointerReleased])
+            Point(kind, place with { Y = Device.ScreenSize.Y - place.Y });
+        Assert.Equal(opens, Director.ui.IsShow("ui_match"));
+    }
+
     [Fact]
     public void The_wheel_turns_it_and_it_swings_back_from_beyond_its_end()
     {

@@ -16,7 +16,11 @@ public sealed partial class WorldScene
 
     void Init_3DUI()
     {
-        mWorldUiParentObj ??= ObjectHelper.CreateObject(Director.canvas3DTM, "WorldMap3DUI");
+        if (mWorldUiParentObj is null)
+        {
+            mWorldUiParentObj = ObjectHelper.CreateObject(Director.canvas3DTM, "WorldMap3DUI");
+            mWorldUiParentObj.Add(new IslandRaycaster { Labels = mWorldMap3dUis });
+        }
         if (mWorldMap3D is null)
         {
             mWorldMap3D = Director.ui.GetUI<UI3D_WorldMapNew>("ui_3worldMap");
@@ -53,5 +57,26 @@ public sealed partial class WorldScene
         (mWorldUiParentObj!.Position, mWorldUiParentObj.Rotation) = (drum.Position, drum.Rotation);
         foreach (var label in mWorldMap3dUis)
             label.FollowDrum();
+    }
+}
+
+/// <summary>Finds the island of the chart that is seen under a pointer, for which the button on its label stands.</summary>
+public sealed class IslandRaycaster : Raycaster
+{
+    public IReadOnlyList<UI3D_WorldMapNew> Labels { get; init; } = [];
+
+    public override void Raycast(PointerEvent e, List<PointerHit> hits)
+    {
+        if (hits.Count > 0 || !Director.canvas3D.TakesPointers)
+            return;
+        var ray = Director.cam.ctrl.main.ScreenPointToRay(e.Position);
+        var (nearest, found) = (float.MaxValue, default(UI3D_WorldMapNew));
+        for (int i = 0; i < Labels.Count; i++)
+        {
+            if (Labels[i].IsIslandHit(ray, out float distance) && distance < nearest)
+                (nearest, found) = (distance, Labels[i]);
+        }
+        if (found is not null)
+            hits.Add(new PointerHit(found.button));
     }
 }

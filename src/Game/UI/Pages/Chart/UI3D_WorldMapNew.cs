@@ -4,8 +4,8 @@ using Orvo.Runtime;
 namespace Orvo.Game;
 
 /// <summary>
-/// The label in front of an island of the chart: its name, and a lock or its stars. A tap on the island opens the page of its
-/// battle.
+/// The label in front of an island of the chart: its name, and a lock or its stars. A tap on the label or the island opens the
+/// page of its battle.
 /// </summary>
 public sealed class UI3D_WorldMapNew : UI3DBase
 {
@@ -35,7 +35,7 @@ public sealed class UI3D_WorldMapNew : UI3DBase
     [Wired] Text _txtName = null!;
     [Wired] ImageSet[] _imgStars = [];
     [Wired("body")] CanvasGroup mBody = null!;
-    [Wired("plate")] Animator mPlate = null!;
+    [Wired("_btnIsland")] Animator mPlate = null!;
     WorldStage? mStage;
 
     public uint id { get; set; }
@@ -44,6 +44,9 @@ public sealed class UI3D_WorldMapNew : UI3DBase
     public bool openStage { get; set; }
 
     public int starPoint { get; private set; }
+
+    /// <summary>The object that takes the clicks on the label and on the island.</summary>
+    public SceneObject button => _btnIsland.Object;
 
     /// <summary>The object at which arrows point.</summary>
     public SceneObject pointTM => _pointTM;
@@ -68,6 +71,15 @@ public sealed class UI3D_WorldMapNew : UI3DBase
         mBody.Object.Position = stage.tag.Position;
         SetInfo();
         FollowDrum();
+    }
+
+    /// <summary>
+    /// Finds the distance at which a ray meets the island. Returns false if it passes by, or if the island is behind the horizon.
+    /// </summary>
+    public bool IsIslandHit(in Ray ray, out float distance)
+    {
+        distance = 0;
+        return mBody.Alpha > 0 && mStage!.IsHit(ray, out distance);
     }
 
     /// <summary>Keeps the label facing the camera as the drum turns.</summary>
@@ -123,7 +135,7 @@ public sealed class UI3D_WorldMapNew : UI3DBase
         SetStarPointUI(this.starPoint = starPoint);
     }
 
-    public void SetActiveBtnIsland(bool active) => _btnIsland.Object.SetActive(active);
+    public void SetActiveBtnIsland(bool active) => _btnIsland.Enabled = active;
 
     public void OnBtnPressedIsland() => mStage?.PlayClickAction();
 
