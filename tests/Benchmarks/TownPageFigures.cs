@@ -28,6 +28,10 @@ static class TownPageFigures
     static void OpenPages(Bench bench) => InTown(host =>
     {
         double allocated = 0;
+        var target = Director.ui.GetUI("ui_townMain")!.GetUIObject("btnBattle")!;
+        bench.Print(
+            "opening: the lessons' arrow", LongestFrame(host, () => Director.ui.ShowArrow(target, false, true, null)), "ms", 10);
+        Director.ui.Hide("ui_tutorialArrow");
         foreach (string page in pages)
         {
             bench.Print($"opening: {page}", LongestFrame(host, () => PageSamples.Open(page)), "ms", 25);

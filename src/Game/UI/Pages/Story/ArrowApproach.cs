@@ -11,8 +11,8 @@ readonly record struct ArrowApproach(float Angle, Vector2 Spot, float Gap)
 {
     const float Faint = 0.25f;
 
-    /// <summary>The grid of places that are tried for the ripple: their distance, and their number to each side.</summary>
-    const int Step = 7, Columns = 22, Rows = 3;
+    /// <summary>The grid of places that are tried for the ripple: their distance, and their number along each side.</summary>
+    const int Step = 7, Columns = 45, Rows = 7;
 
     /// <summary>The detour that the arrow takes to leave one square unit of text free.</summary>
     const float WorthOfText = 5;
@@ -27,17 +27,8 @@ readonly record struct ArrowApproach(float Angle, Vector2 Spot, float Gap)
     static readonly (float Near, float Far, float Half, bool IsArrow)[] parts =
         [(-20, 20, 20, false), (20, 38, 18, true), (38, 78, 35, true), (78, 112, 17, true)];
 
-    /// <summary>All approaches, the best first: close to the element's middle, and from above.</summary>
-    static readonly ArrowApproach[] all =
-    [
-        .. from angle in (float[])[0, 180, 270, 90]
-           from gap in (float[])[0, 20, 40, 60]
-           from x in Enumerable.Range(-Columns, 2 * Columns + 1)
-           from y in Enumerable.Range(-Rows, 2 * Rows + 1)
-           let approach = new ArrowApproach(angle, new Vector2(x, y) * Step, gap)
-           orderby approach.Detour
-           select approach,
-    ];
+    /// <summary>The angles and gaps that are tried, the best first.</summary>
+    static readonly float[] angles = [0, 180, 270, 90], gaps = [0, 20, 40, 60];
 
     /// <summary>
     /// How much worse this is than an arrow right above the element's middle. It is worse still if the arrow covers the middle.
@@ -59,21 +50,31 @@ readonly record struct ArrowApproach(float Angle, Vector2 Spot, float Gap)
         var middle = RectOf(canvas, target).Center;
         var control = RectOf(canvas, target.GetInParents<Selectable>()?.Object ?? target);
         var (window, words) = (canvas.Rect.Rect, WordsAround(canvas, control));
-        if (present is { } kept && kept.Fits(middle, control, window) && kept.Covered(middle, words) == 0)
+        if (present is { } kept && kept.Fits(middle, control, window) && kept.Covered(middle, words, 0) == 0)
             return kept;
-        var (best, least) = (all[0], float.MaxValue);
-        foreach (var approach in all)
+        var (best, least) = (default(ArrowApproach), float.MaxValue);
+        foreach (float angle in angles)
         {
-            if (approach.Detour >= least)
-                break;
-            if (!approach.Fits(middle, control, window))
-                continue;
-            float cost = approach.Detour + WorthOfText * approach.Covered(middle, words);
-            if (cost < least)
-                (best, least) = (approach, cost);
+            foreach (float gap in gaps)
+            {
+                for (int place = 0; place < Columns * Rows; place++)
+                {
+                    var spot = new Vector2(FromMiddle(place / Rows), FromMiddle(place % Rows)) * Step;
+                    var approach = new ArrowApproach(angle, spot, gap);
+                    float detour = approach.Detour;
+                    if (detour >= least || !approach.Fits(middle, control, window))
+                        continue;
+                    float cost = detour + WorthOfText * approach.Covered(middle, words, (least - detour) / WorthOfText);
+                    if (cost < least)
+                        (best, least) = (approach, cost);
+                }
+            }
         }
         return best;
     }
+
+    /// <summary>Counts from the middle outwards: 0, -1, 1, -2, 2 and so on. So a good place is found early.</summary>
+    static int FromMiddle(int number) => number % 2 == 0 ? number / 2 : -(number + 1) / 2;
 
     bool Fits(Vector2 middle, Rect control, Rect window)
     {
@@ -81,7 +82,8 @@ readonly record struct ArrowApproach(float Angle, Vector2 Spot, float Gap)
         return (Spot == default || control.Contains(middle + Spot)) && window.Contains(end.Min) && window.Contains(end.Max);
     }
 
-    float Covered(Vector2 middle, List<Rect> words)
+    /// <summary>The area of words that is covered. It is only added up until it passes a limit.</summary>
+    float Covered(Vector2 middle, List<Rect> words, float limit)
     {
         float area = 0;
         foreach (var part in parts)
@@ -91,6 +93,8 @@ readonly record struct ArrowApproach(float Angle, Vector2 Spot, float Gap)
             {
                 var hidden = word.Intersect(place).Size;
                 area += hidden.X * hidden.Y;
+                if (area > limit)
+                    return area;
             }
         }
         return area;
