@@ -90,7 +90,7 @@ public sealed partial class Pilot
     {
         if (Director.sceneChanging || Director.cam.translate || Story is not null)
             return null;
-        if (Director.ui.IsLoaded<UI2D_TutorialArrow>("ui_tutorialArrow") is { target: not null } arrow)
+        if (Director.ui.IsLoaded<UI2D_TutorialArrow>("ui_tutorialArrow") is { isVisible: true } arrow)
             return FromTop(Director.canvas2D.ToScreen(Director.canvas2DTM.ToLocal(arrow.tip).AsVector2()));
         return Tutorial.tutorialArrow_3D is { Active: true } marker ? ToWindow(marker.Position) : null;
     }

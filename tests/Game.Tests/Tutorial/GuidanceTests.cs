@@ -152,10 +152,11 @@ public sealed class GuidanceTests
             var target = Director.ui.GetUI(page)!.GetUIComponent<UIRect>(name)!;
             Director.ui.ShowArrow(target.Object, false, false, null);
             town.Run(1);
-            var tip = Director.canvas2D.ToScreen(Director.canvas2DTM.ToLocal(Arrow.tip).AsVector2());
+            var place = Arrow.GetUIObject("_arrowTM")!.Position;
+            var followed = Director.canvas2D.ToScreen(Director.canvas2DTM.ToLocal(place).AsVector2());
             var middle = UIManager.GetRectFromRT(target).Center;
-            Assert.Equal(middle.X, tip.X, 1f);
-            Assert.Equal(Device.ScreenSize.Y - middle.Y, tip.Y, 1f);
+            Assert.Equal(middle.X, followed.X, 1f);
+            Assert.Equal(Device.ScreenSize.Y - middle.Y, followed.Y, 1f);
             Assert.Equal(angle, float.Abs(Arrow.GetUIObject("_arrow")!.LocalEulerAngles.Z), 1f);
             Assert.False(Director.ui.hasPopup);
         }

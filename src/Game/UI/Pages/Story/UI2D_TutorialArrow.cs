@@ -27,11 +27,14 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
 
     protected override bool IsSilent => true;
 
-    /// <summary>The element at which the visible arrow points; null while the arrow is hidden.</summary>
+    /// <summary>The element that the arrow follows; null while that is hidden.</summary>
     public SceneObject? target => isShow && _arrow.Active ? mTargetTM : null;
 
-    /// <summary>The point of the arrow, on the plane of the screen canvas.</summary>
-    public Vector3 tip => _arrowTM.Object.Position;
+    /// <summary>Whether the arrow can be seen: it appears when its target has come to rest.</summary>
+    public bool isVisible => target is not null && _arrow.IsActiveInHierarchy;
+
+    /// <summary>The middle of the ripple to which the arrow points, on the plane of the screen canvas.</summary>
+    public Vector3 tip => _arrow.Position;
 
     public override void Initialize()
     {
