@@ -210,6 +210,18 @@ public sealed class GuidanceTests
         }
     }
 
+    [Fact]
+    public void The_arrow_comes_while_a_key_is_held()
+    {
+        using var town = new TestTown();
+        town.Game.Stage.Parts.Get<Input>().Feed(new InputEvent(InputKind.KeyPressed) { Key = Key.Left });
+        town.Run();
+        Director.ui.ShowArrow(Director.ui.GetUI("ui_townMain")!.GetUIObject("btnBattle")!, false, false, null);
+        Assert.False(Arrow.isVisible);
+        town.Run(0.5f);
+        Assert.True(Arrow.isVisible);
+    }
+
     /// <summary>Opens a page, and returns an element at which lessons and goals point there.</summary>
     static SceneObject OpenTarget(TestTown town, string name)
     {

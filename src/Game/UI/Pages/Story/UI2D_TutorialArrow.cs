@@ -86,10 +86,10 @@ public sealed class UI2D_TutorialArrow : UIPopupBase
     }
 
     /// <summary>
-    /// Whether it is time to look at the texts: not while the target is pressed, as it sinks then, nor below a cutscene.
+    /// Whether it is time to look at the texts: not below a cutscene, nor again while the target is pressed, as it sinks then.
     /// </summary>
-    bool MayTurn =>
-        Stage.Current.Clock.RealTime >= mNextLook && !Kernel.input.input && Director.tutorial.playingCutScene is null;
+    bool MayTurn => Stage.Current.Clock.RealTime >= mNextLook && Director.tutorial.playingCutScene is null
+        && (mApproach is null || !Kernel.input.input);
 
     void CheckTargetDeactivate()
     {
