@@ -112,7 +112,9 @@ public sealed class TownServerTests : IDisposable
         int gems = ResHelper.GetRequiredGem(15 * 60L);
         Assert.Equal(NOT_ENOUGH_MONEY, Me.Ask(new ReqUpgradeConfirmCash { BID = hq, CASH = gems - 1 }).result);
         var done = Me.Do(new ReqUpgradeConfirmCash { BID = hq, CASH = gems });
-        Assert.Equal((3, 50 - gems, 5), (done.buildings[0].lv, done.money.cash, done.arms.Length));
+        Assert.Equal((3, 50 - gems), (done.buildings[0].lv, done.money.cash));
+        Assert.Equal(world.Account.Arms.Keys.Order(), done.arms.Select(arm => arm.bidx).Order());
+        Assert.Contains(done.arms, static arm => arm.bidx == SamplePlayer.Scout); // the lighthouse has just unlocked it
     }
 
     [Fact]
