@@ -39,6 +39,18 @@ public sealed class ArmoryTests : IDisposable
         return town.TakeSent().OfType<Packet.Deck.ReqSet>().SingleOrDefault()?.ARMS;
     }
 
+    [Theory]
+    [InlineData("bar_progress")]
+    [InlineData("bar_full")]
+    public void White_counts_of_parts_can_be_read_on_their_bars(string key)
+    {
+        var bar = CV.Table![key];
+        float light = 0.2126f * Linear(bar.R) + 0.7152f * Linear(bar.G) + 0.0722f * Linear(bar.B);
+        Assert.InRange(1.05f / (light + 0.05f), 4.5f, 21); // the contrast of white on it
+
+        static float Linear(float part) => MathF.Pow((part + 0.055f) / 1.055f, 2.4f);
+    }
+
     [Fact]
     public void Slots_tell_when_they_open_and_the_collection_ends_with_what_is_to_come()
     {
