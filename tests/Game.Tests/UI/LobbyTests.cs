@@ -165,6 +165,8 @@ public sealed class LobbyTests
         });
         Assert.Equal(LocalHelper.GetText(key), tab.Reads().Split('|')[1]);
         Assert.Equal(showsGuilds, tab.Reads().Contains("Foxes|9|10m left|Reef|7"));
+        town.Skip(61);
+        Assert.Equal(showsGuilds, tab.Reads().Contains("Foxes|9|8m 5"));
     }
 
     [Theory]

@@ -48,7 +48,8 @@ static class WarDisplay
             PREPARATORY_GW or START_GW => War.GetWarStepText(),
             _ => "",
         });
-        timeLeft.Value = LocalHelper.GetTextFormat("COMMON_REMAIN", TextHelper.GetTimeText2Digit(War.nextStepLeftTime, false));
+        RunningText.Run(timeLeft, static () =>
+            LocalHelper.GetTextFormat("COMMON_REMAIN", TextHelper.GetTimeText2Digit(War.nextStepLeftTime, false)));
 
         static void Say(Text label, string words)
         {
