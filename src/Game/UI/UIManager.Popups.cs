@@ -32,6 +32,8 @@ public sealed partial class UIManager
     {
         mPopupList.Remove(popup);
         RefreshResourcesTM();
+        if (!hasPopup && !popup.visibleResource && GetUI("ui_resource") is IResourceBar bar)
+            MoveBeside(bar.TM, popup.Object, above: false); // the popup still fades, and the bar lay below it
     }
 
     /// <summary>Places the resource bar directly above the topmost popup that needs it, else below all popups.</summary>

@@ -50,6 +50,18 @@ public sealed class CommonPageTests : IDisposable
     }
 
     [Fact]
+    public void The_resource_bar_does_not_cover_a_popup_that_fades()
+    {
+        var bar = Director.ui.GetUI("ui_resource")!.Object;
+        foreach (var (name, isAbove) in ((string, bool)[])[("ui_credit", false), ("ui_shop2", true)])
+        {
+            Director.ui.Show(name);
+            Director.ui.Hide(name);
+            Assert.Equal(isAbove, bar.SiblingIndex > Director.ui.GetUI(name)!.Object.SiblingIndex);
+        }
+    }
+
+    [Fact]
     public void Messages_come_back_before_the_action_of_the_one_above_runs()
     {
         foreach (string title in new[] { "A", "B", "C", "D" })
