@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// </summary>
 public sealed class UI2D_ReceivePopup : UIMotionBase
 {
-    const float SecondsAnItem = 0.5f, SecondsToRead = 2;
+    const float SecondsAnItem = 0.5f, SecondsToRead = 2, SecondsToFade = 0.12f;
 
     sealed record ReceiveInfo(string? title, RewardInfo[] items, Action? closed);
 
@@ -74,7 +74,9 @@ public sealed class UI2D_ReceivePopup : UIMotionBase
                 yield return Wait.Seconds(SecondsAnItem);
                 mItems[i].Play();
             }
-            yield return Wait.Seconds(SecondsToRead);
+            yield return Wait.Seconds(SecondsToRead - SecondsToFade);
+            mItems.ForEach(static item => item.Hide());
+            yield return Wait.Seconds(SecondsToFade);
             ReleaseItems();
             entry.closed?.Invoke();
             yield return null;
