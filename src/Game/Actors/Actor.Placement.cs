@@ -15,6 +15,7 @@ public partial class Actor
     Vector3? mShownPosition;
     Vector2? mShownAngle;
     Vector3 mAside;
+    float mTilt;
 
     public SceneObject TM => Object;
 
@@ -35,6 +36,18 @@ public partial class Actor
         {
             if (mAside != value)
                 (mAside, mFixMove) = (value, true);
+        }
+    }
+
+    /// <summary>The degrees by which the displayed pitch differs from the simulated one.</summary>
+    [OnlyShows]
+    protected float tilt
+    {
+        get => mTilt;
+        set
+        {
+            if (mTilt != value)
+                (mTilt, mFixRot) = (value, true);
         }
     }
 
@@ -74,12 +87,23 @@ public partial class Actor
         {
             if (isShownElsewhere)
                 TakePosition(mPosition);
-            if (mFixRot && mModel is not null)
+            if ((mFixRot || mTilt != 0) && mModel is not null)
             {
                 mShownAngle ??= mModel.angle;
                 mModel.angle = mAngle;
             }
             mPacer.Pose();
+            return mModel;
+        }
+    }
+
+    /// <summary>The model as it is displayed at present.</summary>
+    [OnlyShows]
+    protected Model? shownModel
+    {
+        get
+        {
+            PutShownPoseBack();
             return mModel;
         }
     }
@@ -105,7 +129,7 @@ public partial class Actor
         if (mFixMove)
             Show(MoveTowards(Object.Position, shownPosition, delta));
         if (mFixRot && mModel is not null)
-            mModel.angle = RotTowards(mModel.angle, mAngle, delta);
+            mModel.angle = RotTowards(mModel.angle, shownAngle, delta);
         OnLerp(delta);
     }
 
@@ -130,7 +154,7 @@ public partial class Actor
 
     void InitPlacement()
     {
-        (mShownPosition, mShownAngle, mFixMove, mFixRot, mAside) = (null, null, false, false, default);
+        (mShownPosition, mShownAngle, mFixMove, mFixRot, mAside, mTilt) = (null, null, false, false, default, 0);
         (mPosition, mAngle) = (Object.Position, default); // nothing of an earlier life may count in a battle
     }
 
@@ -144,7 +168,7 @@ public partial class Actor
     void ShowAngle()
     {
         if (mFixRot && mModel is not null)
-            mModel.angle = mAngle;
+            mModel.angle = shownAngle;
         (mFixRot, mShownAngle) = (false, null);
     }
 
@@ -153,6 +177,8 @@ public partial class Actor
         if (Object.Position != at)
             Object.Position = at;
     }
+
+    Vector2 shownAngle => mAngle with { X = mAngle.X + mTilt };
 
     bool isShownElsewhere => mFixMove || mAside != default;
 

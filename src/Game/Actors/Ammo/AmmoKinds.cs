@@ -75,6 +75,17 @@ public abstract class AmmoActorCurved : AmmoActor
 /// <summary>A mortar shell. Its arc is as high as it is long.</summary>
 public sealed class AmmoActorMortar : AmmoActorCurved
 {
+    /// <summary>The direction in which a shell leaves on its way.</summary>
+    [OnlyShows]
+    public static Vector3 Launch(Vector3 way) => way + Vector3.UnitY * (MathF.PI * way.Length());
+
+    public override void Play(AmmoFireInfo info)
+    {
+        base.Play(info);
+        if (Stage.HasPicture)
+            model?.angle = Math.AngleVH(Vector3.UnitZ, Launch(targetPos - startPos));
+    }
+
     protected override Vector3 At(float t) =>
         SimMath.Lerp(startPos, targetPos, t) + Vector3.UnitY * (SimMath.Sin(t * MathF.PI) * distance);
 

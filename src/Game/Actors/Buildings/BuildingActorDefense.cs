@@ -93,6 +93,8 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
     {
         var shot = Order(ammoData, muzzle, aim, buildingData.damage, target.actRef);
         shot.muzzleDir = direction;
+        if (Stage.HasPicture && shownModel is { } shown)
+            shot.aside = shown.GetShownMuzzle(currentMuzzleIndex) - muzzle;
         battle!.FireAmmo(shot);
         model?.SetAniTrigger("Fire");
         OnFire();

@@ -19,6 +19,9 @@ public sealed class BuildingActorGun : BuildingActorDefense
         HomeVAngleMinDelay = 2, HomeVAngleMaxDelay = 4, HomeVAngleMinAngle = -20, HomeVAngleMaxAngle = -90,
         HomeHAngleMinDelay = 5, HomeHAngleMaxDelay = 20;
 
+    /// <summary>The pitch at which the barrels are displayed at most, so that they do not dip into the building.</summary>
+    const float LowestPitch = 25;
+
     float mHomeHWait, mHomeVWait;
     float mSearchWarnTime;
     float mCoolTime;
@@ -83,18 +86,33 @@ public sealed class BuildingActorGun : BuildingActorDefense
 
     void UpdateAngle(float dt)
     {
-        if (targetActor is not null)
-        {
-            mTargetAngle = Math.AngleVH(-Vector3.UnitZ, targetActor.bodyPos - position);
-        }
+        float share = GetStateValue(AFFECT_STATE.MOVEMENTSPEED) * dt;
+        var aim = targetActor?.bodyPos;
+        if (aim is { } middle)
+            mTargetAngle = Math.AngleVH(-Vector3.UnitZ, middle - position);
         else if ((mSearchWarnTime += dt) >= search_warnTime)
         {
             mSearchWarnTime = 0;
             mTargetAngle.Y = battle!.Random(-defenseRange.halfAngle, defenseRange.halfAngle);
         }
-        float share = GetStateValue(AFFECT_STATE.MOVEMENTSPEED) * dt;
         angle = new Vector2(
             mTargetAngle.X, share == 0 ? mTargetAngle.Y : Math.ClampAngle(Angles.Lerp(angleH, mTargetAngle.Y, share)));
+        if (Stage.HasPicture)
+            Raise(aim, share);
+    }
+
+    /// <summary>
+    /// Turns the displayed barrels towards where the next shot leaves. The simulated pitch knows neither the building's height
+    /// nor a shell's arc.
+    /// </summary>
+    [OnlyShows]
+    void Raise(Vector3? aim, float share)
+    {
+        var way = aim - model?.pivot ?? Vector3.UnitZ;
+        if (ammoData is { ammoType: AMMO_TYPE.MORTAR })
+            way = AmmoActorMortar.Launch(way);
+        float pitch = MathF.Min(Math.AngleVH(-Vector3.UnitZ, way).X, LowestPitch);
+        tilt = float.Lerp(tilt, pitch - angleV, MathF.Min(share, 1));
     }
 
     /// <summary>The point to aim at: the near side of the target; for an aircraft, a little ahead of it.</summary>

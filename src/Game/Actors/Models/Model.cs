@@ -16,6 +16,7 @@ public sealed partial class Model : ModelBase
     [Setting] SceneObject? mBodyPart;
     [Setting] float mBodySize;
     [Setting] SceneObject[] mMuzzlePoint = [];
+    [Setting] SceneObject[] mShownMuzzle = [];
     [Setting] SceneObject? mTagPoint;
 
     (Renderer, bool)[] mBodyRenderers = [];
@@ -32,6 +33,9 @@ public sealed partial class Model : ModelBase
 
     /// <summary>The object from which signs hang.</summary>
     public SceneObject tagPoint => mTagPoint ?? Object;
+
+    /// <summary>The point around which the barrels turn up and down.</summary>
+    public Vector3 pivot => (mVAngularPart is [{ } part, ..] ? part : Object).Position;
 
     public float colliderSize => Object.Get<BoxCollider>()?.Size.X ?? 0;
     public IReadOnlyList<Shadow> shadows { get; private set; } = [];
@@ -98,6 +102,11 @@ public sealed partial class Model : ModelBase
     public SceneObject? GetMuzzleTM(int index) => (uint)index < mMuzzlePoint.Length ? mMuzzlePoint[index] : null;
 
     public Vector3 GetMuzzlePoint(int index) => (GetMuzzleTM(index) ?? Object).Position;
+
+    /// <summary>The point where a shot of this muzzle is seen to begin: the mouth of a barrel may lie elsewhere.</summary>
+    [OnlyShows]
+    public Vector3 GetShownMuzzle(int index) =>
+        (uint)index < mShownMuzzle.Length ? mShownMuzzle[index].Position : GetMuzzlePoint(index);
 
     public Vector3 GetMuzzleDir(int index) => (GetMuzzleTM(index) ?? Object).Forward;
 

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Fixtures.TestBattle;
+
+namespace Orvo.Game.Tests;
+
+public class ShownShotTests
+{
+    /// <summary>
+    /// The second value is how far a barrel lies beside the middle. The simulation knows neither a building's height nor the
+    /// single barrel of a small gun.
+    /// </summary>
+    [Theory]
+    [InlineData("Tower:1", 0)]
+    [InlineData("Tower:7", 0)]
+    [InlineData("Gun:1", 0)]
+    [InlineData("Gun:4", 0.31f)]
+    [InlineData("Gun:7", 0.36f)]
+    public void A_shot_leaves_the_barrel_that_one_sees_along_its_direction(string building, float beside)
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("", (building, 0, 0));
+        Battle.UncoverAll();
+        Dummy(0, -7).invincible = true;
+        Show(2);
+        var known = Battle.actors.Select(static actor => actor.actRef).ToHashSet();
+        AmmoActor? shot = null;
+        for (int i = 0; shot is null; i++)
+        {
+            Assert.True(i < 500, "It does not fire.");
+            Show(Clock.Step);
+            shot = Battle.actors.OfType<AmmoActor>().FirstOrDefault(shot => !known.Contains(shot.actRef));
+        }
+        var model = Building(0).model!;
+        var (start, barrel) = (shot.shownPosition, model.GetMuzzleDir(0));
+        var side = Vector3.Normalize(Vector3.Cross(barrel, Vector3.UnitY));
+        Assert.Equal(beside, MathF.Abs(Vector3.Dot(start - model.pivot, side)), 0.1f);
+        Show(Clock.Step);
+        Assert.InRange(Vector3.Dot(Vector3.Normalize(shot.shownPosition - start), barrel), 0.94f, 1.01f);
+    }
+
+    static void Show(float seconds)
+    {
+        for (float left = seconds; left > Clock.Step / 2; left -= Clock.Step)
+        {
+            Battle.FixedUpdate(Clock.Step);
+            Battle.Update(Clock.Step);
+        }
+    }
+}
