@@ -62,6 +62,21 @@ public sealed class CommonPageTests : IDisposable
     }
 
     [Fact]
+    public void Pages_keep_what_they_show_while_they_fade()
+    {
+        foreach (string name in (string[])["ui_userInfos", "ui_leaderBoard", "ui_mapMain", "ui_shop2", "ui_shopBuilding"])
+        {
+            Director.ui.Show(name);
+            town.Line.AnswerAll(static _ => true);
+            town.Run(0.5f);
+            var page = Director.ui.GetUI(name)!;
+            string shown = page.Reads();
+            Director.ui.Hide(name);
+            Assert.Equal(shown, page.Reads());
+        }
+    }
+
+    [Fact]
     public void Messages_come_back_before_the_action_of_the_one_above_runs()
     {
         foreach (string title in new[] { "A", "B", "C", "D" })

@@ -4,7 +4,7 @@ using SeasonInfo = Orvo.Game.UIPS_TierCard.SeasonInfo;
 
 namespace Orvo.Game;
 
-/// <summary>The three tabs. Each keeps its contents until the page closes.</summary>
+/// <summary>The three tabs. Each keeps its contents until the page opens again.</summary>
 public sealed partial class UI2D_LeaderBoard
 {
     [Wired] SceneObject _seasonHorizontalLayoutGroup = null!, _topRankHorizontalLayoutGroup = null!;
@@ -25,7 +25,7 @@ public sealed partial class UI2D_LeaderBoard
         /// <summary>Shows the tab.</summary>
         public abstract void SetItem();
 
-        /// <summary>Removes the contents, when the page closes.</summary>
+        /// <summary>Removes the contents of the last time.</summary>
         public abstract void ReleaseAll();
     }
 

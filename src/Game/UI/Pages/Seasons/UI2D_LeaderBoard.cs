@@ -34,14 +34,14 @@ public sealed partial class UI2D_LeaderBoard : UIPopupBase
         if (isShow)
             return;
         base.Show();
+        foreach (var tab in mItemInfos)
+            tab.ReleaseAll();
         SetCurrentToggle(LeaderBoardCategory.SeasonInfo);
         Director.ranking.onChangeSeason += Hide;
     }
 
     public override void Hide()
     {
-        foreach (var tab in mItemInfos)
-            tab.ReleaseAll();
         Director.ranking.onChangeSeason -= Hide;
         base.Hide();
     }

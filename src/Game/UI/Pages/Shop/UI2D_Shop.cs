@@ -78,7 +78,6 @@ public sealed class UI2D_Shop : UI2D_ShopPageBase
     {
         if (!isShow)
             return;
-        ReleaseItems();
         base.Hide();
         mOnClosed?.Invoke();
     }

@@ -63,7 +63,6 @@ public sealed class UI2D_Shop2 : UI2D_ShopPageBase
         if (!isShow)
             return;
         SetShopType(ShopType.Normal);
-        mItems.Clear();
         base.Hide();
         mOnClosed?.Invoke();
     }

@@ -48,6 +48,7 @@ public sealed class UI2D_MapMain : UIPopupBase
         if (Town.selectSlot == -1 || mSelectedSlotIndex == -1)
             mSelectedSlotIndex = My.saveCurrMapSlotIndex;
         Town.LocalSaveCaptureEmptyCheck();
+        mMapMainSlots.Clear();
         for (int index = 0; index < Constants.MAPEDIT_MAX_SLOTS; index++)
             mMapMainSlots.Next().InitShow(index, OnSetCurrentSlot, OnCopy, OnRefreshMapSlots);
         OnRefreshMapSlots();
@@ -65,7 +66,6 @@ public sealed class UI2D_MapMain : UIPopupBase
         if (!isShow)
             return;
         base.Hide();
-        mMapMainSlots.Clear();
         if (!mIsSelectMapEdit)
         {
             mSelectedSlotIndex = My.saveCurrMapSlotIndex;

@@ -50,6 +50,9 @@ public sealed class UI2D_Inventory : UIBase, IBackButton
     public override void Show()
     {
         base.Show();
+        mItemSlots.Clear();
+        mUIMatItems.Clear();
+        _scroll.Rewind();
         mUICatTabs.Clear();
         mUICatTabs.Next().Show(InventoryCategoryEx.ITEM, LocalHelper.GetText("UI_TAB_ITEM"), OnSelectToggle);
         mUICatTabs.Next().Show(InventoryCategoryEx.MATERIAL, LocalHelper.GetText("UI_TAB_ARMS"), OnSelectToggle);
@@ -67,11 +70,8 @@ public sealed class UI2D_Inventory : UIBase, IBackButton
     public override void Hide()
     {
         _uiInfoPopup.Hide();
-        if (mItemSlots.Count + mUIMatItems.Count > 0)
+        if (isShow && mItemSlots.Count + mUIMatItems.Count > 0)
             My.Inventory_SeeAll();
-        mItemSlots.Clear();
-        mUIMatItems.Clear();
-        _scroll.Rewind();
         base.Hide();
     }
 

@@ -73,8 +73,7 @@ public sealed class UI2D_UserInfos : UIPopupBase
             return;
         Director.my!.onPostbox_Update -= UI_SetPostboxBadge;
         Director.my.onInventory_Update -= UI_SetInventoryBadge;
-        foreach (var entry in _pageProperties)
-            entry.page.Hide();
+        EndPages();
         mOnClose?.Invoke();
         base.Hide();
     }
@@ -88,9 +87,18 @@ public sealed class UI2D_UserInfos : UIPopupBase
     void Select(Page p)
     {
         curPageIdx = p;
-        foreach (var entry in _pageProperties)
-            entry.page.Hide();
+        EndPages();
         _pageProperties[(int)p].page.Show();
+    }
+
+    /// <summary>Ends all pages. The current one stays in sight, as the popup may be about to fade with it.</summary>
+    void EndPages()
+    {
+        foreach (var (index, entry) in _pageProperties.Index())
+        {
+            entry.page.Hide();
+            entry.page.Object.SetActive(index == (int)curPageIdx);
+        }
     }
 
     void UI_SetPostboxBadge(int postCount) => Dots.Mark(_imgBadgePostbox, postCount > 0, Director.my!.hasTakeablePost);

@@ -33,6 +33,9 @@ public sealed class UI2D_UserProfile : UIBase
     public override void Show()
     {
         base.Show();
+        mArmsCards.Clear();
+        mTierCards.Clear();
+        mBuffInfos.Clear();
         SetUserInfo();
         SetNicknameInfo();
         SetScore(_txtAtkWin, _txtAtkTotal, My.attackkWin, My.attackLose);
@@ -43,14 +46,6 @@ public sealed class UI2D_UserProfile : UIBase
         Director.ranking.ReqSeasonRankInfo((_, _) => SetTierInfo());
         foreach (var buff in Director.userEvent.buffInfos.Where(static buff => buff.isPeriod))
             mBuffInfos.Next().Show(buff);
-    }
-
-    public override void Hide()
-    {
-        base.Hide();
-        mArmsCards.Clear();
-        mTierCards.Clear();
-        mBuffInfos.Clear();
     }
 
     void SetUserInfo()
