@@ -54,6 +54,16 @@ public class ControlWordTests
     }
 
     [Fact]
+    public void The_words_of_a_check_box_tick_it()
+    {
+        using var panel = new Panel();
+        var toggle = Open(panel, """<toggle style="box" text="I agree" place="100 100 300 40"/>""").GetInChildren<Toggle>()!;
+        var point = Middle(toggle.Object.GetInChildren<Text>()!.Object);
+        panel.Click(point.X, point.Y);
+        Assert.True(toggle.On);
+    }
+
+    [Fact]
     public void A_part_takes_the_room_that_it_wants_and_a_gauge_is_as_full_as_its_slider()
     {
         using var panel = new Panel();

@@ -212,7 +212,7 @@ static class InterfaceWords
         label.Rect!.Fill(box + gap);
         AddText(label, element, "value");
         var body = reader.Make("box", made);
-        (body.Rect!.AnchorMin, body.Rect.AnchorMax, body.Rect.Pivot) = (new(0, 0.5f), new(0, 0.5f), new(0, 0.5f));
+        body.Rect!.AnchorMin = body.Rect.AnchorMax = body.Rect.Pivot = new Vector2(0, 0.5f);
         body.Rect.SetSize(new Vector2(box));
         return body;
     }
