@@ -49,12 +49,15 @@ public class CoverTests
                 if (canvas.IsInWorld || !IsOpaque(image, canvas.SeenAt(image, canvas.FromScreen(point))))
                     continue;
                 var hit = pointers.MakeEvent(point).Hit;
-                if (PageOf(hit.Object) != PageOf(image.Object) && !(hit.Graphic is { Canvas: { } other } above
-                    && (other == canvas ? above.Depth > image.Depth : other.Order > canvas.Order)))
+                if (PageOf(hit.Object) != PageOf(image.Object) && !IsAbove(hit.Graphic, image, canvas))
                     yield return $"{image.Object.Path} -> {hit.Object?.Path}";
             }
         }
     }
+
+    static bool IsAbove(Graphic? graphic, Image image, Canvas canvas) =>
+        graphic?.Canvas is { IsInWorld: false } other
+        && (other == canvas ? graphic.Depth > image.Depth : other.Order > canvas.Order);
 
     static bool IsOpaque(Image image, float seen)
     {
