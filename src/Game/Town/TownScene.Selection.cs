@@ -17,8 +17,8 @@ public sealed partial class TownScene
     UI3D_BuildSelect? mUI3BuildSelect;
 
     /// <summary>
-    /// The distance from the ground below the pointer to the dragged building, so that a building which is taken by its roof does
-    /// not jump.
+    /// The way from the point at which the dragged building is held, such as one of its roof, down to its middle tile. That point
+    /// stays under the pointer.
     /// </summary>
     Vector3 grip;
 
@@ -88,18 +88,29 @@ public sealed partial class TownScene
             return;
         float toTile = actor.buildingData.gridSize % 2 == 0 ? 0.5f : 0; // its middle lies between four tiles
         var centerTile = actor.position - new Vector3(toTile, 0, toTile);
-        grip = Director.cam.ctrl.GetRayPos(eventPos, out var hit) ? centerTile - hit : default;
+        Director.cam.Rest(); // or the ground would leave the building behind
+        grip = FindHeldPoint(actor, eventPos, out var held) ? centerTile - held : default;
         Town.BeginDragBuilding(actor);
     }
 
     public override void OnDragObject(ISelectableObject obj, Type type, Vector3 eventPos)
     {
-        if (!Director.cam.ctrl.GetRayPos(eventPos, out var hit))
-            return;
-        if (obj is BuildingActor actor)
-            Town.DragBuilding(actor, hit + grip);
-        else if (obj is UnitActor unit)
-            unit.position = hit;
+        if (obj is BuildingActor actor && Director.cam.ctrl.GetRayPos(eventPos, -grip.Y, out var held))
+            Town.DragBuilding(actor, held + grip);
+        else if (obj is UnitActor unit && Director.cam.ctrl.GetRayPos(eventPos, out var ground))
+            unit.position = ground;
+    }
+
+    /// <summary>
+    /// Finds the point of a building at a point of the screen. It is never taken as higher than half of the camera's height: near
+    /// the horizon of a point, a step of the pointer would throw the building across the island.
+    /// </summary>
+    static bool FindHeldPoint(BuildingActor actor, Vector3 screenPos, out Vector3 held)
+    {
+        var view = Director.cam.ctrl;
+        var ray = view.main.ScreenPointToRay(new Vector2(screenPos.X, screenPos.Y));
+        float height = actor.IsHit(ray, out float distance) ? float.Clamp(ray.At(distance).Y, 0, view.position.Y / 2) : 0;
+        return view.GetRayPos(screenPos, height, out held);
     }
 
     public override void OnEndDragObject(ISelectableObject obj, Type type, Vector3 eventPos)

@@ -100,4 +100,34 @@ public sealed class PointingTests : IDisposable
 
         bool IsTaken(Vector2 point) => town.Game.Stage.Parts.Get<Pointers>().MakeEvent(point).Hit.Object is not null;
     }
+
+    /// <summary>However quickly it is dragged, and though it moves from tile to tile.</summary>
+    [Theory]
+    [InlineData(22)]
+    [InlineData(70)]
+    public void A_building_that_is_held_by_its_roof_keeps_that_under_the_pointer(float distance)
+    {
+        var mill = Building(GoldMill).actor;
+        Director.cam.SetPosition(mill.position, distance);
+        Director.selection = mill;
+        town.Run(1);
+        var roof = Eye.WorldToScreenPoint(mill.position + Vector3.UnitY * 2.5f);
+        Vector2 from = new(roof.X, roof.Y), to = from + new Vector2(3300, -1980) / distance;
+        var ray = Eye.ScreenPointToRay(from);
+        Assert.True(mill.IsHit(ray, out float reach));
+        var held = ray.At(reach) - mill.position;
+
+        Feed(InputKind.PointerPressed, from);
+        Feed(InputKind.PointerMoved, to);
+        Assert.True(Director.IsDragging(mill));
+        Assert.True(Director.cam.ctrl.GetRayPos(new Vector3(to, 0), held.Y, out var wanted));
+        Assert.InRange(Vector3.Distance(mill.position + held, wanted), 0, MathF.Sqrt(0.5f) + 0.01f);
+        Feed(InputKind.PointerReleased, to);
+
+        void Feed(InputKind kind, Vector2 point)
+        {
+            town.Game.Stage.Parts.Get<Input>().Feed(new InputEvent(kind, point with { Y = Eye.TargetSize.Y - point.Y }));
+            town.Run(0.05f);
+        }
+    }
 }

@@ -75,7 +75,7 @@ public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerCl
 
     public void OnPointerClick(PointerEvent e) => Director.OnClickObject(this, GetType());
 
-    public void OnBeginDrag(PointerEvent e) => Director.OnBeginDragObject(this, GetType(), new Vector3(e.Position, 0));
+    public void OnBeginDrag(PointerEvent e) => Director.OnBeginDragObject(this, GetType(), new Vector3(e.PressPosition, 0));
 
     public void OnDrag(PointerEvent e) => Director.OnDragObject(this, GetType(), new Vector3(e.Position, 0));
 

@@ -46,15 +46,20 @@ public sealed class CameraController
     public void SetActive(bool active) => TM.SetActive(active);
 
     /// <summary>Finds the point of the ground below a point of the screen. Returns false above the horizon.</summary>
-    public bool GetRayPos(Vector3 screenPos, out Vector3 pos) => Pick(screenPos, Vector3.UnitY, out pos);
+    public bool GetRayPos(Vector3 screenPos, out Vector3 pos) => GetRayPos(screenPos, 0, out pos);
+
+    /// <summary>Finds the point below a point of the screen that lies at a height above the ground.</summary>
+    public bool GetRayPos(Vector3 screenPos, float height, out Vector3 pos) =>
+        Pick(screenPos, Vector3.UnitY * height, Vector3.UnitY, out pos);
 
     /// <summary>Finds the point on the upright plane of the sea chart below a point of the screen.</summary>
-    public bool GetRayPosWorldMap(Vector3 screenPos, out Vector3 pos) => Pick(screenPos, -Vector3.UnitZ, out pos);
+    public bool GetRayPosWorldMap(Vector3 screenPos, out Vector3 pos) =>
+        Pick(screenPos, Vector3.Zero, -Vector3.UnitZ, out pos);
 
-    bool Pick(Vector3 screenPos, Vector3 normal, out Vector3 pos)
+    bool Pick(Vector3 screenPos, Vector3 point, Vector3 normal, out Vector3 pos)
     {
         var ray = main.ScreenPointToRay(new Vector2(screenPos.X, screenPos.Y));
-        bool isHit = ray.Hits(Vector3.Zero, normal, out float distance);
+        bool isHit = ray.Hits(point, normal, out float distance);
         pos = isHit ? ray.At(distance) : Vector3.Zero;
         return isHit;
     }

@@ -106,6 +106,13 @@ public sealed partial class CameraManager
         SetCtrlPosition(mWorldInfo.position = mWorldInfo.target);
     }
 
+    /// <summary>Ends the gliding of a view that was thrown.</summary>
+    public void Rest()
+    {
+        mMoveDelta = Vector3.Zero;
+        mCurrInfo?.target = mCurrInfo.ground;
+    }
+
     /// <summary>Places the camera of the current mode at once.</summary>
     public void SetPosition(Vector3 ground, float distance)
     {
