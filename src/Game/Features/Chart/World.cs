@@ -61,9 +61,8 @@ public sealed class WorldStage : Component
     [Wired] SceneObject? woods = null;
 
     Animator[]? mClickAni;
+    List<MeshRenderer>? mMeshes;
     bool? mIsTaken;
-
-    List<MeshRenderer> Meshes => field ??= island.GetAllInChildren<MeshRenderer>(inactiveToo: true);
 
     public bool active { get; set; }
     public uint dataID { get; private set; }
@@ -95,16 +94,8 @@ public sealed class WorldStage : Component
     }
 
     /// <summary>Finds the distance at which a ray meets the island. Returns false if it passes by.</summary>
-    public bool IsHit(in Ray ray, out float distance)
-    {
-        distance = float.MaxValue;
-        foreach (var mesh in Meshes)
-        {
-            if (mesh.IsHit(ray, out float found))
-                distance = float.Min(distance, found);
-        }
-        return distance < float.MaxValue;
-    }
+    public bool IsHit(in Ray ray, out float distance) =>
+        (island.Get<ModelBase>() ?? island.Add<ModelBase>()).IsHit(ray, out distance);
 
     /// <summary>Colours the island's flags and roofs once it is won.</summary>
     public void ShowTaken(bool isTaken)
@@ -112,7 +103,7 @@ public sealed class WorldStage : Component
         if (mIsTaken == isTaken)
             return;
         mIsTaken = isTaken;
-        foreach (var mesh in Meshes)
+        foreach (var mesh in mMeshes ??= island.GetAllInChildren<MeshRenderer>(inactiveToo: true))
             mesh.SideColour = isTaken ? MeshRenderer.Amber : MeshRenderer.Coral;
     }
 
