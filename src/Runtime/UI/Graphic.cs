@@ -106,7 +106,15 @@ public abstract class Graphic : Component
 }
 
 /// <summary>An invisible area that receives pointers.</summary>
-public sealed class HitArea : Graphic;
+public sealed class HitArea : Graphic
+{
+    /// <summary>Whether only the ellipse within the element's rectangle counts.</summary>
+    [Setting] bool isRound;
+
+    public override bool Contains(Vector2 point) => isRound
+        ? ((point - Rect.Rect.Center) / Rect.Rect.Size).LengthSquared() <= 0.25f
+        : base.Contains(point);
+}
 
 /// <summary>Modifies the triangles of the graphic on its object each time that they are built.</summary>
 public abstract class MeshEffect : Component

@@ -188,6 +188,28 @@ public sealed class GuildWarTests : IDisposable
     }
 
     [Fact]
+    public void An_island_is_clicked_where_it_is_seen()
+    {
+        LogIn(PREPARATORY_GW);
+        OpenRoom(Map(PREPARATORY_GW));
+        town.Run(3);
+        var (picture, pointers) = (UIManager.GetRectFromRT(Islands[0].RTM), town.Game.Stage.Parts.Get<Pointers>());
+        foreach (var (x, y, isSeen) in ((float, float, bool)[])
+        [
+            (0.5f, 0.5f, true), // its land
+            (0.49f, 0.1f, true), // its lighthouse
+            (0.5f, 0.92f, true), // its name
+            (0.04f, 0.1f, false), // the sea
+            (0.96f, 0.74f, false),
+        ])
+        {
+            var point = picture.Min + picture.Size * new System.Numerics.Vector2(x, y);
+            var under = pointers.MakeEvent(point with { Y = Device.ScreenSize.Y - point.Y }).Hit.Object;
+            Assert.Equal(isSeen, under?.GetInParents<UI2D_GuildWarMain_Player>() == Islands[0]);
+        }
+    }
+
+    [Fact]
     public void The_own_side_slides_in_and_the_page_opens_on_the_other_again()
     {
         LogIn(PREPARATORY_GW);
