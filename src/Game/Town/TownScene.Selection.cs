@@ -118,9 +118,8 @@ public sealed partial class TownScene
         if (obj is not BuildingActor actor)
             return;
         Town.EndDragBuilding(actor);
-        bool isLow = Director.cam.ctrl.main.WorldToScreenPoint(actor.position).Y < Device.ScreenSize.Y / 4;
-        if (isLow && Town.IsPurchasingBuilding(actor))
-            OnBuildSelectItemClick(actor.Object); // its yes and no stand before it, and would be below the window's edge
+        if (Town.IsPurchasingBuilding(actor) && mUI3BuildSelect?.FindWayToButtons(out var way) == true)
+            Director.AddTask(Director.cam.Translate(Director.cam.GetCurrInfo()!.ground + way, LookTime, null));
     }
 
     public override void OnClickObject(ISelectableObject obj, Type type)

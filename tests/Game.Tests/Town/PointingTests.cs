@@ -130,4 +130,28 @@ public sealed class PointingTests : IDisposable
             town.Run(0.05f);
         }
     }
+
+    /// <summary>They hang before the building, which may be dropped at the edge of the window or beside the menus.</summary>
+    [Theory]
+    [InlineData(0.05f, 0.5f)]
+    [InlineData(0.5f, 0.05f)]
+    [InlineData(0.8f, 0.25f)]
+    [InlineData(0.95f, 0.5f)]
+    public void The_buttons_of_a_building_that_was_put_down_can_be_reached(float x, float y)
+    {
+        Director.cam.SetPosition(Town.map.position, 40);
+        Assert.True(Town.PurchaseBuildingData(DataHelper.GetBuildingData(GoldMill, 1)!));
+        town.Run(1);
+        var actor = (BuildingActor)Director.selection!;
+        Assert.True(Director.cam.ctrl.GetRayPos(new Vector3(new Vector2(x, y) * Eye.TargetSize, 0), out var ground));
+        Drag(actor, Town.map.Position_To_BuildPoint(ground, GridSpace.World));
+        town.Run(1);
+        var sign = ObjectHelper.FindAllActive<UI3D_BuildSelect_Confirm>().Single().Object;
+        foreach (var button in sign.GetAllInChildren<Button>())
+        {
+            var place = Eye.WorldToScreenPoint(button.Object.ToWorld(new Vector3(button.Object.Get<UIRect>()!.Rect.Center, 0)));
+            var under = town.Game.Stage.Parts.Get<Pointers>().MakeEvent(new Vector2(place.X, place.Y)).Hit.Object;
+            Assert.Equal(button.Object, Pointers.FindTaker(under, PointerMoment.Click));
+        }
+    }
 }

@@ -60,6 +60,16 @@ public sealed class UI3D_BuildSelect : UIBase
             _infoItem.Refresh();
     }
 
+    /// <summary>
+    /// Finds how far the view must move for the player to reach both buttons of a building that he has put down. Returns false if
+    /// he reaches them already.
+    /// </summary>
+    public bool FindWayToButtons(out Vector3 way)
+    {
+        Follow();
+        return _confirmItem.FindWayToButtons(out way);
+    }
+
     void LeaveAnchor()
     {
         mSelectedTagAnchor?.RemoveTag(_infoItem.uiStep, _infoItem, Object);
@@ -126,6 +136,9 @@ public sealed class UI3D_BuildSelect_Confirm : UI3DBase
     [Wired] Button _btnCancel = null!;
     BuildingActor? mSelectedActor;
 
+    /// <summary>The widths that the town's counters and menus take at the edges of the screen.</summary>
+    const float BesideTown = 100, AboveTown = 130, BelowTown = 155;
+
     static bool IsTaught => Director.tutorial.tutorialUseStepId == TutorialStep.NewStep3;
 
     public override void Initialize()
@@ -143,6 +156,42 @@ public sealed class UI3D_BuildSelect_Confirm : UI3DBase
         if (IsTaught)
             Director.tutorial.SetTutorialArrow2D(_btnOK.Object, is3D: true);
     }
+
+    /// <summary>
+    /// Finds the shortest way by which the view must move for both buttons to lie between the pages. Returns false if neither a page
+    /// nor the edge of the screen covers any of them.
+    /// </summary>
+    public bool FindWayToButtons(out Vector3 way)
+    {
+        var view = Director.cam.ctrl;
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue), screen = view.main.TargetSize;
+        Span<Vector3> points = stackalloc Vector3[5]; // the corners and the middle of a button
+        bool isCovered = false;
+        foreach (var button in (ReadOnlySpan<Button>)[_btnOK, _btnCancel])
+        {
+            button.Object.Get<UIRect>()!.GetWorldCorners(points);
+            points[4] = (points[0] + points[2]) / 2;
+            foreach (var place in points)
+            {
+                var seen = view.main.WorldToScreenPoint(place);
+                var point = new Vector2(seen.X, seen.Y);
+                (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+                isCovered |= Vector2.Clamp(point, Vector2.Zero, screen) != point || IsPageAt(point);
+            }
+        }
+        var edge = new Vector2(BesideTown, BelowTown) * Director.canvas2D.Scale;
+        var farEdge = screen - new Vector2(BesideTown, AboveTown) * Director.canvas2D.Scale;
+        var middle = (low + high) / 2;
+        var free = middle + Vector2.Max(edge - low, Vector2.Zero) + Vector2.Min(farEdge - high, Vector2.Zero);
+        float height = points[4].Y;
+        way = view.GetRayPos(new Vector3(middle, 0), height, out var from) && view.GetRayPos(new Vector3(free, 0), height, out var to)
+            ? from - to
+            : default;
+        return isCovered;
+    }
+
+    bool IsPageAt(Vector2 point) =>
+        Stage.Parts.Get<Pointers>().MakeEvent(point).Hit.Object is { } thing && Canvas.Above(thing) is { IsInWorld: false };
 
     void _OnOK() => Director.town.PurchaseBuildingData_Confirm(mSelectedActor);
 
