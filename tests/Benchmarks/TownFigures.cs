@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.App;
 using Orvo.Game;
 using Orvo.Runtime;
@@ -30,6 +31,8 @@ static class TownFigures
         Settle();
         bench.Time("town: a frame at rest", 0.2, 200, Rest);
         bench.Print("town: allocated in five minutes at rest", Allocated(Rest, minutes: 5), "bytes", 0);
+
+        TimePointing(bench, host);
 
         var hq = Director.town.hqController!.actor;
         bench.Time("town: the frame of a tap that selects", 2, 20, () =>
@@ -67,6 +70,23 @@ static class TownFigures
             Director.my!.postboxLastUpdatedTime = NetTimer.Now; // asking for post, every few minutes, is a request and no rest
             host.RunFrame();
         }
+    }
+
+    /// <summary>Measures the search for what is under the pointer, all over the town.</summary>
+    static void TimePointing(Bench bench, GameHost host)
+    {
+        const int points = 400;
+        var pointers = host.Stage.Parts.Get<Pointers>();
+        var size = Director.cam.ctrl.main.TargetSize;
+        List<PointerHit> hits = new(16);
+        PointerEvent[] all =
+        [
+            .. Enumerable.Range(0, points)
+                .Select(i => pointers.MakeEvent(new Vector2(i % 20 + 0.5f, i / 20 + 0.5f) / 20 * size)),
+        ];
+        int next = 0;
+        bench.Time("town: what lies under the pointer", 0.1, points,
+            () => pointers.FindAll(all[next++ % points], hits), mayAllocate: false);
     }
 
     /// <summary>Gives the town a building site, with its engineer and a clock that counts seconds.</summary>
