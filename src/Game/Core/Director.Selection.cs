@@ -18,8 +18,8 @@ public interface ISelectableObject
     SceneObject GetSceneObject();
 
     /// <summary>
-    /// Finds the distance at which a pointer's ray meets what is seen of the object, by default its collider. Returns false if the
-    /// ray passes by, or if the object cannot be selected now. Only objects with a collider on the ray are asked.
+    /// Finds the distance at which a pointer's ray meets what is seen of the object, by default its collider. Returns false if
+    /// the ray passes by, or if the object cannot be selected now. Only objects with a collider on the ray are asked.
     /// </summary>
     bool IsMet(in Ray ray, out float distance)
     {

@@ -12,7 +12,7 @@ public sealed class MapSectionObject : Component, IAnchorObject, ISelectableObje
 {
     public const float SELECTED_SCALE = 1.5f, SELECTED_TIME = 0.5f;
 
-    /// <summary>The size of the box that encloses a section's woods, with the crowns that reach over its edge, and its mark.</summary>
+    /// <summary>The size of the box that encloses a section's woods, whose crowns reach over its edge, and its mark.</summary>
     const float RoomWidth = MapSection.TILE_EDGE + 2.2f, RoomHeight = 6;
 
     public enum Type { Nothing, Restorable, Unrestorable, Removable }

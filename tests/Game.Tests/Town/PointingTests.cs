@@ -32,7 +32,7 @@ public sealed class PointingTests : IDisposable
         return hit.Graphic is null;
     }
 
-    /// <summary>The building or woods whose mesh is the first on the ray through a point, without a look at any collider.</summary>
+    /// <summary>The building or woods whose mesh comes first on the ray through a point, whatever the colliders say.</summary>
     static ISelectableObject? SeenAt(Vector2 point, List<(MeshRenderer Mesh, ISelectableObject? Owner)> all)
     {
         var ray = Eye.ScreenPointToRay(point);

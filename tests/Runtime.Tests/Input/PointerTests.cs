@@ -313,7 +313,7 @@ public class PointerTests
         Assert.Equal(["pressed", "released", "pressed"], area.Told);
 
         List<RayHit> hits = [];
-        panel.Stage.Colliders.Cast(new Ray(new Vector3(place.Position.X, place.Position.Y, -10) + Vector3.One, Vector3.UnitZ), hits);
+        panel.Stage.Colliders.Cast(new Ray(place.Position + new Vector3(1, 1, -10), Vector3.UnitZ), hits);
         Assert.Empty(hits); // it is no thing of the scene, in which pages stand like walls
     }
 }

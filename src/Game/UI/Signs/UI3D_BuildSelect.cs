@@ -131,13 +131,13 @@ public sealed class UI3D_BuildSelect_Info : UI3DBase
 /// </summary>
 public sealed class UI3D_BuildSelect_Confirm : UI3DBase
 {
+    /// <summary>The widths that the town's counters and menus take at the edges of the screen.</summary>
+    const float BesideTown = 100, AboveTown = 130, BelowTown = 155;
+
     [Wired] SceneObject _objAnchor = null!;
     [Wired] Button _btnOK = null!;
     [Wired] Button _btnCancel = null!;
     BuildingActor? mSelectedActor;
-
-    /// <summary>The widths that the town's counters and menus take at the edges of the screen.</summary>
-    const float BesideTown = 100, AboveTown = 130, BelowTown = 155;
 
     static bool IsTaught => Director.tutorial.tutorialUseStepId == TutorialStep.NewStep3;
 
@@ -158,8 +158,8 @@ public sealed class UI3D_BuildSelect_Confirm : UI3DBase
     }
 
     /// <summary>
-    /// Finds the shortest way by which the view must move for both buttons to lie between the pages. Returns false if neither a page
-    /// nor the edge of the screen covers any of them.
+    /// Finds the shortest way by which the view must move for both buttons to lie between the pages. Returns false if neither a
+    /// page nor the edge of the screen covers any of them.
     /// </summary>
     public bool FindWayToButtons(out Vector3 way)
     {
@@ -184,9 +184,8 @@ public sealed class UI3D_BuildSelect_Confirm : UI3DBase
         var middle = (low + high) / 2;
         var free = middle + Vector2.Max(edge - low, Vector2.Zero) + Vector2.Min(farEdge - high, Vector2.Zero);
         float height = points[4].Y;
-        way = view.GetRayPos(new Vector3(middle, 0), height, out var from) && view.GetRayPos(new Vector3(free, 0), height, out var to)
-            ? from - to
-            : default;
+        way = view.GetRayPos(new Vector3(middle, 0), height, out var from)
+            && view.GetRayPos(new Vector3(free, 0), height, out var to) ? from - to : default;
         return isCovered;
     }
 
