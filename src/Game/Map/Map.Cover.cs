@@ -91,6 +91,10 @@ public sealed partial class Map
         OnCoverChanged();
     }
 
+    /// <summary>Whether a point of the world is uncovered, but clouds are still shown there.</summary>
+    [OnlyShows]
+    public bool IsInClouds(Vector3 point) => mGridObject?.IsWaiting(point) == true;
+
     /// <summary>Lifts the fog from some tiles.</summary>
     /// <returns>The number of these tiles that were still covered.</returns>
     public int Uncover(ReadOnlySpan<Point2> points)

@@ -3,18 +3,25 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime;
 
-/// <summary>One instance as the shader reads it: the rows of its matrix, then variation, side, flash and phase.</summary>
+/// <summary>
+/// One instance as the shader reads it: the rows of its matrix, then variation, side, flash and phase. In place of a flash it can
+/// have a veil; its variation is then greater by <see cref="Veiled"/>.
+/// </summary>
 [StructLayout(LayoutKind.Sequential)]
 struct Instance
 {
+    const float Veiled = 2;
+
     Vector4 x, y, z, look;
 
-    public Instance(in Matrix4x4 m, float variation, Colour side, Colour flash, float phase)
+    public Instance(in Matrix4x4 m, float variation, Colour side, Colour flash, Colour veil, float phase)
     {
         x = new Vector4(m.M11, m.M21, m.M31, m.M41);
         y = new Vector4(m.M12, m.M22, m.M32, m.M42);
         z = new Vector4(m.M13, m.M23, m.M33, m.M43);
-        look = new Vector4(variation, Pack8(side), Pack6(flash), phase);
+        look = veil.A > 0
+            ? new Vector4(variation + Veiled, Pack8(side), Pack6(veil), phase)
+            : new Vector4(variation, Pack8(side), Pack6(flash), phase);
     }
 
     /// <summary>Creates the instance of a particle. It is faster, since there are many.</summary>

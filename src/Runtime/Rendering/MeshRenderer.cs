@@ -12,7 +12,7 @@ public sealed class MeshRenderer : Renderer
     [Setting] float variation;
     [Setting] Colour sideColour = Amber;
     [Setting] float phase;
-    Colour addColour = Colour.Clear;
+    Colour addColour = Colour.Clear, veil = Colour.Clear;
 
     internal Crowd? Crowd;
     internal int Slot;
@@ -77,6 +77,22 @@ public sealed class MeshRenderer : Renderer
             if (addColour == value)
                 return;
             addColour = value;
+            Queue();
+        }
+    }
+
+    /// <summary>
+    /// A colour that covers the lit surface by its alpha, as mist does. White in <see cref="AddColour"/>, which does not show
+    /// meanwhile, would light it up instead.
+    /// </summary>
+    public Colour Veil
+    {
+        get => veil;
+        set
+        {
+            if (veil == value)
+                return;
+            veil = value;
             Queue();
         }
     }
@@ -157,7 +173,7 @@ public sealed class MeshRenderer : Renderer
     }
 
     internal Instance Instance =>
-        new(Object.LocalToWorld, variation, sideColour, addColour.A > 0 ? addColour : SharedMaterial.AddColour, phase);
+        new(Object.LocalToWorld, variation, sideColour, addColour.A > 0 ? addColour : SharedMaterial.AddColour, veil, phase);
 
     internal override void OnMaterialChanged()
     {

@@ -38,6 +38,21 @@ public sealed class ActorLifeTests : IDisposable
     static bool IsDrawn(Actor actor) => actor.model!.Object.GetAllInChildren<MeshRenderer>().Exists(mesh => mesh.Enabled);
 
     [Fact]
+    public void Buildings_appear_when_the_clouds_leave_them()
+    {
+        test.Begin("", ("House", 0, 0), ("House", -18, 0));
+        var (near, far) = (Building(0), Building(1));
+        Run(Clock.Step);
+        Assert.Equal((false, false), (near.model!.renderable, far.model!.renderable));
+        Battle.UncoverAllFx(near.centerPoint);
+        Run(Clock.Step);
+        Assert.True(near.isRendered && far.isRendered);
+        Assert.Equal((true, false), (near.model.renderable, far.model.renderable));
+        test.Game.Stage.RunFrames(60);
+        Assert.True(far.model.renderable);
+    }
+
+    [Fact]
     public void A_building_comes_out_of_the_fog_flashes_falls_and_rises()
     {
         test.Begin("", ("Armory", 0, 0));

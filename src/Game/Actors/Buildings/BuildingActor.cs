@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Orvo.Runtime;
 
@@ -6,7 +7,7 @@ namespace Orvo.Game;
 /// <summary>One building on an island, in the town or in a battle: its place, its levels, its damage and its ruin.</summary>
 public partial class BuildingActor : FSMActor
 {
-    const float BlinkSeconds = 0.2f;
+    const float BlinkSeconds = 0.2f, UnveilingSeconds = 0.6f;
 
     /// <summary>The building's scaffold and markers, which are shown and hidden with it.</summary>
     readonly List<ModelBase> mBodyModels = [];
@@ -71,6 +72,13 @@ public partial class BuildingActor : FSMActor
         }
     }
 
+    /// <summary>
+    /// Whether the building is uncovered, but not shown yet, because the clouds over it have still to open. Only
+    /// <see cref="Map.UncoverAllFx"/> takes so long.
+    /// </summary>
+    [OnlyShows]
+    public bool isInClouds { get; private set; }
+
     public override bool isActiveActor => !construction && base.isActiveActor;
 
     /// <summary>Changes the building's level, restores its hit points and plays the pop-up animation.</summary>
@@ -91,7 +99,7 @@ public partial class BuildingActor : FSMActor
     public void AddBodyModel(ModelBase body)
     {
         mBodyModels.Add(body);
-        body.renderable = isRendered;
+        body.renderable = isRendered && !isInClouds;
     }
 
     public void RemoveBodyModel(ModelBase body) => mBodyModels.Remove(body);
@@ -179,6 +187,7 @@ public partial class BuildingActor : FSMActor
     {
         base.OnInitialize();
         bodySize = buildingData.gridSize * 0.5f;
+        isInClouds = false;
         VisibleRuin(false);
         RefreshDamagedFx();
     }
@@ -196,16 +205,38 @@ public partial class BuildingActor : FSMActor
 
     protected override void UpdateRender()
     {
-        foreach (var body in mBodyModels)
-            body.renderable = isRendered;
         RefreshDamagedFx();
         base.UpdateRender();
+        ShowModels();
     }
 
     protected override void OnChangeCover(bool cover)
     {
-        if (!cover && state == OrvoC.ActorState.Battle)
-            PlayAppearAni();
+        if (cover || state != OrvoC.ActorState.Battle)
+            return;
+        PlayAppearAni();
+        if (enemy && Stage.HasPicture)
+            StartTask(ComeOutOfClouds());
+    }
+
+    /// <summary>Shows the building when the clouds leave it.</summary>
+    [OnlyShows]
+    IEnumerator ComeOutOfClouds()
+    {
+        isInClouds = true;
+        while (curMap is { } map && map.IsInClouds(position))
+            yield return null;
+        isInClouds = false;
+        ShowModels();
+        modelColorFn?.PlayUnveiling(UnveilingSeconds);
+    }
+
+    void ShowModels()
+    {
+        bool isShown = isRendered && !isInClouds;
+        model?.renderable = isShown;
+        foreach (var body in mBodyModels)
+            body.renderable = isShown;
     }
 
     protected override void OnChangedHP()

@@ -31,6 +31,13 @@ public sealed class ModelAddColorFunction : Component
 
     public void PlayBlink(bool loop, float duration) => Play(BLINK_COLOR, loop, duration);
 
+    /// <summary>Lets the model come out of a battle's clouds: first it has their colour, then its own.</summary>
+    public void PlayUnveiling(float duration)
+    {
+        if (IsOn && Stage.HasPicture)
+            StartTask(Unveil(duration));
+    }
+
     public void Stop() => mActivate = false;
 
     /// <summary>Advances the tint by this frame, and returns whether it is still running.</summary>
@@ -70,7 +77,11 @@ public sealed class ModelAddColorFunction : Component
         mRenderers = [.. meshes.Where(mesh => mesh.SharedMaterial == sharedMaterial)];
     }
 
-    protected override void OnEnabled() => ResetMaterial();
+    protected override void OnEnabled()
+    {
+        ResetMaterial();
+        SetVeil(Colour.Clear);
+    }
 
     protected override void OnDisabled()
     {
@@ -87,6 +98,24 @@ public sealed class ModelAddColorFunction : Component
             return;
         var routine = StartTask(UpdateBlink());
         mRoutine = mActivate ? routine : null;
+    }
+
+    IEnumerator Unveil(float duration)
+    {
+        var mood = Stage.Parts.Get<ScenePicture>().Mood;
+        var cloud = Colour.Lerp(mood.CloudShade, mood.Cloud, 0.6f);
+        for (float time = 0; time < duration; time += Stage.Clock.Delta)
+        {
+            SetVeil(cloud.WithAlpha(1 - time * time / (duration * duration)));
+            yield return null;
+        }
+        SetVeil(Colour.Clear);
+    }
+
+    void SetVeil(Colour colour)
+    {
+        foreach (var renderer in mRenderers)
+            renderer.Veil = colour;
     }
 
     IEnumerator UpdateBlink()

@@ -34,9 +34,11 @@ void main() {
   p += aExtra.y * vec3(x.z, y.z, z.z) * .13 * sin(t * 6. - aPlace.x * 5. - aPlace.y + look.w);                        // flags wave
   n = normalize(vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n)));
   vec3 side = mix(aColour.rgb, parts8(look.y), aExtra.w) * uTint.rgb;
-  vColour = side * side * (1. + look.x * vec3(.22, .06, -.12)); // each tree a little warmer or cooler
-  vec4 flash = flashOf(look.z);
+  float veiled = step(1., look.x);
+  vColour = side * side * (1. + (look.x - 2. * veiled) * vec3(.22, .06, -.12)); // each tree a little warmer or cooler
+  vec4 flash = mix(flashOf(look.z), parts6(look.z), veiled);
   float white = flash.a * min(flash.r, min(flash.g, flash.b)); // white lights a thing up: laid over it, it would turn it grey
+  white *= 1. - veiled;                                        // but mist covers it
   vColour *= 1. + 1.7 * white;
   flash.a -= .96 * white;
 #ifdef PLAIN
