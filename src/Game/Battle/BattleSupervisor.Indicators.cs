@@ -39,7 +39,15 @@ public sealed partial class BattleSupervisor
     }
 
     [OnlyShows]
-    void SpaceUnits() => mUnitSpacing.Step(mUnits, map!);
+    void SpaceUnits()
+    {
+        mUnitSpacing.Step(mUnits, map!);
+        foreach (var actor in mFSMActorList)
+        {
+            if (actor is AircraftActorDropship barge)
+                UnitSpacing.KeepAbove(mUnits, barge);
+        }
+    }
 
     [OnlyShows]
     void InitIndicator()

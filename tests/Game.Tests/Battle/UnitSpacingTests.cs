@@ -80,6 +80,17 @@ public sealed class UnitSpacingTests
     }
 
     [Fact]
+    public void A_barge_hovers_above_the_soldiers_where_it_lands()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Riflemen");
+        Dummy(0, -4);
+        var barge = Launch(0, -4);
+        RunUntil(() => barge.position == barge.reachPos);
+        Assert.InRange(barge.aside.Y, 1.1f, 1.3f);
+    }
+
+    [Fact]
     public void A_shot_leaves_from_the_displayed_soldier_and_hits_the_displayed_one()
     {
         using var test = new TestBattle(hasPicture: true);
