@@ -10,15 +10,14 @@ public sealed class RunningText : Component
 
     protected override void OnEachFrame()
     {
-        if (mShownSecond != NetTimer.Now && Object.GetInParents<UIPopupBase>() is not { isShow: false })
+        if (mShownSecond == NetTimer.Now)
+            return;
+        mShownSecond = NetTimer.Now;
+        if (Object.GetInParents<UIPopupBase>() is not { isShow: false }) // a closed page stays active, and must not allocate
             Write();
     }
 
-    void Write()
-    {
-        mShownSecond = NetTimer.Now;
-        Object.Get<Text>()!.Value = mWrite();
-    }
+    void Write() => Object.Get<Text>()!.Value = mWrite();
 
     /// <summary>Lets a text tell a time from now on. A later call replaces the earlier one.</summary>
     public static void Run(Text label, Func<string> write)
