@@ -82,7 +82,7 @@ public sealed class AmmoActorMortar : AmmoActorCurved
     public override void Play(AmmoFireInfo info)
     {
         base.Play(info);
-        if (Stage.HasPicture)
+        if (Stage.HasPicture) // the simulated angle counts in a record's checksum, and stays as it was until the first step
             model?.angle = Math.AngleVH(Vector3.UnitZ, Launch(targetPos - startPos));
     }
 

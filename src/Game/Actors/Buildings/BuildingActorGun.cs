@@ -19,7 +19,7 @@ public sealed class BuildingActorGun : BuildingActorDefense
         HomeVAngleMinDelay = 2, HomeVAngleMaxDelay = 4, HomeVAngleMinAngle = -20, HomeVAngleMaxAngle = -90,
         HomeHAngleMinDelay = 5, HomeHAngleMaxDelay = 20;
 
-    /// <summary>The pitch at which the barrels are displayed at most, so that they do not dip into the building.</summary>
+    /// <summary>How far down the barrels are displayed at most, so that they do not dip into the building.</summary>
     const float LowestPitch = 25;
 
     float mHomeHWait, mHomeVWait;
