@@ -4,8 +4,8 @@ namespace Orvo.Game;
 
 /// <summary>
 /// Displays units apart that stand or walk closer together than they are wide, keeps them off the walls that they brush, and
-/// keeps barges above their heads. Their simulated positions decide the battle and stay as they are. The spacing advances with
-/// the battle's steps, so it is the same at every frame rate.
+/// keeps barges above heads and roofs. Their simulated positions decide the battle and stay as they are. The spacing advances
+/// with the battle's steps, so it is the same at every frame rate.
 /// </summary>
 [OnlyShows]
 public sealed class UnitSpacing
@@ -64,14 +64,14 @@ public sealed class UnitSpacing
         }
     }
 
-    /// <summary>Lifts a barge while soldiers are where it lands. They would stand in its hull.</summary>
+    /// <summary>Lifts a barge above the soldiers and buildings where it lands. They would stand in its hull.</summary>
     public static void KeepAbove(List<UnitActor> units, AircraftActorDropship barge)
     {
-        float wanted = 0;
+        float wanted = barge.roof;
         foreach (var unit in units)
         {
             if (Math.DistanceOnYFlat(unit.shownPosition, barge.reachPos) < BargeRadius)
-                wanted = HeadRoom;
+                wanted = MathF.Max(wanted, HeadRoom);
         }
         float height = barge.aside.Y;
         barge.aside = Vector3.UnitY * float.Clamp(wanted, height - Climb, height + Climb);

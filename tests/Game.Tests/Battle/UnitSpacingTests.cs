@@ -91,6 +91,16 @@ public sealed class UnitSpacingTests
     }
 
     [Fact]
+    public void A_barge_hovers_above_the_house_on_which_it_lands()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Riflemen", ("House", 0, -4));
+        var barge = Launch(0, -5);
+        RunUntil(() => barge.position == barge.reachPos);
+        Assert.Equal(Building(0).anchorPos.Y, barge.aside.Y, 0.1f);
+    }
+
+    [Fact]
     public void A_shot_leaves_from_the_displayed_soldier_and_hits_the_displayed_one()
     {
         using var test = new TestBattle(hasPicture: true);

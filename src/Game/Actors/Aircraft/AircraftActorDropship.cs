@@ -1,3 +1,6 @@
+using System.Numerics;
+using Orvo.Runtime;
+
 namespace Orvo.Game;
 
 /// <summary>
@@ -7,6 +10,7 @@ namespace Orvo.Game;
 public sealed class AircraftActorDropship : AircraftActor
 {
     public const string ani_arrival = "Arrival";
+    const float HullWidth = 2.5f, HullLength = 3.2f;
 
     List<TileM> mLandingTiles = [];
     float mDropTimeStep;
@@ -17,6 +21,17 @@ public sealed class AircraftActorDropship : AircraftActor
 
     public override WorkingType workingType => WorkingType.Army;
     public override float workingRadius => Constants.TROOPS_DISEMBARK_RANDOM_RADIUS;
+
+    /// <summary>The height of the buildings on which the barge lands; mines do not count, as they must not be noticed.</summary>
+    [OnlyShows]
+    public float roof { get; private set; }
+
+    public override void Play(Vector3 target, Map map)
+    {
+        base.Play(target, map);
+        if (Stage.HasPicture)
+            roof = RoofAt(target);
+    }
 
     protected override void OnReached()
     {
@@ -42,6 +57,24 @@ public sealed class AircraftActorDropship : AircraftActor
             mRemainUnitCount--;
             battle!.DropUnit(unitData!.id, unitData.lv, group, BattleHelper.GetLandingPos(curMap!, targetPos, mLandingTiles));
         }
+    }
+
+    [OnlyShows]
+    float RoofAt(Vector3 target)
+    {
+        float highest = 0;
+        foreach (var actor in battle!.actors)
+        {
+            if (actor is BuildingActor { isAlive: true } building and not BuildingActorMine && IsBelow(building, target))
+                highest = MathF.Max(highest, building.anchorPos.Y - target.Y);
+        }
+        return highest;
+    }
+
+    static bool IsBelow(BuildingActor building, Vector3 hull)
+    {
+        var way = Vector3.Abs(building.position - hull) - new Vector3(building.bodySize);
+        return way.X < HullWidth / 2 && way.Z < HullLength / 2;
     }
 
     protected override void OnTerminate()
