@@ -115,13 +115,16 @@ public sealed partial class Pilot
         if (Director.selection is not BuildingActor actor)
             throw Fault("No building is selected.");
         var from = Reach(actor.Object);
+        Director.cam.ctrl.GetRayPos(new Vector3(FromTop(from), 0), out var held);
+        var ray = Director.cam.ctrl.main.ScreenPointToRay(FromTop(from));
+        if (actor.IsHit(ray, out float distance))
+            held = ray.At(distance);
         Move(from);
         Press();
         for (int i = 1; i <= 10 && !Director.IsDragging(actor); i++)
             Move(from + new Vector2(4 * i, 0)); // until it has come loose
-        Director.cam.ctrl.GetRayPos(new Vector3(FromTop(hand), 0), out var ground);
         for (int i = 1; i <= 10; i++)
-            Move(ToWindow(ground + new Vector3(tiles.X, 0, tiles.Y) * i / 10));
+            Move(ToWindow(held + new Vector3(tiles.X, 0, tiles.Y) * i / 10));
         Feed(new InputEvent(InputKind.PointerReleased, hand));
         Sleep(0.4); // the view may follow
     }
