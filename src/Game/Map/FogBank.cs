@@ -20,7 +20,7 @@ public sealed class FogBank : Component
     const float OverWoods = 1.3f, OffClearing = 0.1f;
 
     /// <summary>Distances to the fog's edge are measured up to this; no cloud is larger.</summary>
-    const float Far = 4;
+    public const float Far = 4;
 
     /// <summary>
     /// The distance from an edge within which small clouds lie on every other tile; right beside it, they lie on every tile.

@@ -218,9 +218,9 @@ public sealed class GridRenderer : Component
         clouds?.Clear(mRenderer.Material.GetVector(Material.CenterProperty).AsVector3(), mDisappearRadius);
     }
 
-    /// <summary>Whether the opening circle has still to reach a point of the world.</summary>
+    /// <summary>Whether the opening circle is still far from a point of the world. Clouds dissolve a little before it.</summary>
     public bool IsWaiting(Vector3 point) => mDisappearFxPlaying
-        && Vector3.Distance(point, mRenderer.Material.GetVector(Material.CenterProperty).AsVector3()) > mDisappearRadius;
+        && Vector3.Distance(point, mRenderer.Material.GetVector(Material.CenterProperty).AsVector3()) > mDisappearRadius + FogBank.Far;
 
     /// <summary>Emits wisps where the fog has opened.</summary>
     public void BreakFx(Vector3 position) => breakFx?.Emit(new ParticleBirth(position, AppliesShape: true), breakFxParticleCount);

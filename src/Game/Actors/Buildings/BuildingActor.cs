@@ -7,7 +7,7 @@ namespace Orvo.Game;
 /// <summary>One building on an island, in the town or in a battle: its place, its levels, its damage and its ruin.</summary>
 public partial class BuildingActor : FSMActor
 {
-    const float BlinkSeconds = 0.2f, UnveilingSeconds = 0.6f;
+    const float BlinkSeconds = 0.2f, UnveilingSeconds = 0.5f;
 
     /// <summary>The building's scaffold and markers, which are shown and hidden with it.</summary>
     readonly List<ModelBase> mBodyModels = [];

@@ -106,7 +106,7 @@ public sealed class ModelAddColorFunction : Component
         var cloud = Colour.Lerp(mood.CloudShade, mood.Cloud, 0.6f);
         for (float time = 0; time < duration; time += Stage.Clock.Delta)
         {
-            SetVeil(cloud.WithAlpha(1 - time * time / (duration * duration)));
+            SetVeil(cloud.WithAlpha(1 - time / duration));
             yield return null;
         }
         SetVeil(Colour.Clear);
