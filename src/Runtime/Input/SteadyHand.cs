@@ -47,7 +47,7 @@ sealed class SteadyHand(Clock clock)
                 dropped.Remove(pointer);
                 if (IsAccident(position, pointers) && dropped.Add(pointer))
                 {
-                    last.Time = clock.RealTime; // a third click is no more intended than the second
+                    last = (clock.RealTime, position, null); // what the next click of the burst meets is no more intended
                     return null;
                 }
                 last = (clock.RealTime, position, pointers.ControlAt(position));

@@ -135,6 +135,23 @@ public class PointerTests
     }
 
     [Fact]
+    public void The_double_click_that_a_page_has_interrupted_buys_nothing_there()
+    {
+        using var panel = new Panel();
+        int bought = 0;
+        panel.Add("town", 0, 0, 200, 100).Add<Button>();
+        panel.Stage.RunFrame();
+        var offer = panel.Add("offer", 0, 0, 100, 100);
+        panel.Add("buy", 0, 0, 100, 100, offer).Add<Button>().Clicked = () => bought++;
+        panel.Input.NoteSurprise(offer);
+        panel.Stage.RunFrames(20);
+        panel.Click(50, 50);
+        panel.Stage.RunFrames(10);
+        panel.Click(50, 50);
+        Assert.Equal(0, bought);
+    }
+
+    [Fact]
     public void A_pressed_pointer_stands_still_until_it_has_left_the_drag_distance()
     {
         using var panel = new Panel();
