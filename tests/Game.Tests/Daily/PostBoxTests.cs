@@ -1,4 +1,5 @@
 using Orvo.Game.Net.Struct;
+using Orvo.Runtime;
 using static Orvo.Game.Packet.PostBox;
 using static Orvo.Game.POST_ITEM_TYPE;
 using static Orvo.Game.RESULT_CODE;
@@ -60,6 +61,16 @@ public sealed class PostBoxTests : IDisposable
         Assert.Equal(string.Join(' ', Enumerable.Range(1, 40).Reverse()), Asked);
         Assert.Contains("|200|", Director.ui.GetUI("ui_rewardPopup")!.Reads());
         Assert.Equal(("", 1), (Shown, My.postboxCount));
+    }
+
+    [Fact]
+    public void A_closed_box_can_fill_its_rows_again()
+    {
+        Open("Gems", [.. Enumerable.Range(1, 40).Select(id => Letter(id, CASH))]);
+        Popup.Hide();
+        town.Game.Stage.Parts.Get<Display>().Resize(new(1280, 1400)); // there is room for more rows
+        town.Run(0.5f);
+        Assert.DoesNotContain(town.Game.Log, static line => line.Contains("Exception"));
     }
 
     [Theory]

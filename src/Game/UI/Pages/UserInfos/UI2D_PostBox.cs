@@ -47,6 +47,9 @@ public sealed partial class UI2D_PostBox : UIBase
 
     public override void Show()
     {
+        mSelectedCategory = Tab.NONE;
+        mNewPostIds.Clear();
+        Array.ForEach(mDicPostList, static posts => posts.Clear());
         mCategoryTabs.Clear();
         foreach (var (index, name) in tabNames.Index())
             mCategoryTabs.Next().Show(index, LocalHelper.GetText(name), OnSelectToggle);
@@ -65,9 +68,7 @@ public sealed partial class UI2D_PostBox : UIBase
         if (!isShow)
             return;
         Director.ui.CloseMessageBox();
-        (mSelectedCategory, mBulkTake) = (Tab.NONE, null);
-        mNewPostIds.Clear();
-        Array.ForEach(mDicPostList, static posts => posts.Clear());
+        mBulkTake = null;
         base.Hide();
     }
 
