@@ -82,8 +82,6 @@ public sealed class UI2D_LeaderBoard_Rank_Item : UIBase
 
     ItemList<UI2D_Reward_Item> mItems = null!;
     int mMinPointForGlow;
-    bool mUpdateEndTime;
-    long? mRemainTime;
 
     public override void Initialize()
     {
@@ -115,24 +113,12 @@ public sealed class UI2D_LeaderBoard_Rank_Item : UIBase
         _txtSeason.Object.SetActive(isOpen);
         _imgTime!.SetActive(isOpen);
         _txtTime!.Object.SetActive(isOpen);
-        (mUpdateEndTime, mRemainTime) = (isOpen, null);
+        RunningText.Run(_txtTime, TimeLeft);
     }
 
-    protected override void OnEachFrame()
-    {
-        if (mUpdateEndTime)
-            UpdateEndTime();
-    }
-
-    void UpdateEndTime()
-    {
-        long left = Director.ranking.curSeasonInfo.closeTime - NetTimer.Now;
-        if (left == mRemainTime)
-            return;
-        (mRemainTime, mUpdateEndTime) = (left, left >= 0);
-        _txtTime!.Value =
-            left < 0 ? LocalHelper.GetText("UI_LEADERBOARD_DESC_SEASON_TIME_OVER") : TextHelper.GetTimeText2Digit(left, true);
-    }
+    static string TimeLeft() => Director.ranking.curSeasonInfo.closeTime - NetTimer.Now is >= 0 and var left
+        ? TextHelper.GetTimeText2Digit(left, true)
+        : LocalHelper.GetText("UI_LEADERBOARD_DESC_SEASON_TIME_OVER");
 }
 
 /// <summary>The row of a player in the group or in the top list. Only the latter shows tiers.</summary>
