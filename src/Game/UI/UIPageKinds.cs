@@ -111,10 +111,19 @@ public class UIPopupBase : UIMotionBase, IBackButton
     {
         if (!isShow)
             return;
+        LeaveTextField();
         base.Hide();
         Director.ui.RemoveBackButton(this);
         Director.ui.OnClosedPopup(this);
         PlayPageSound("page_close");
+    }
+
+    /// <summary>Takes the keyboard from the popup's text field, which stays active after the popup has closed.</summary>
+    void LeaveTextField()
+    {
+        var pointers = Stage.Parts.Get<Pointers>();
+        if (pointers.Selected?.Get<InputField>()?.Object.GetInParents<UIPopupBase>() == this)
+            pointers.Select(null);
     }
 
     void PlayPageSound(string key)

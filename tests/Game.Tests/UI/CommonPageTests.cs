@@ -268,5 +268,6 @@ public sealed class CommonPageTests : IDisposable
         Assert.True(dialog.isShow);
         town.Line.Answer(new Packet.Account.AnsChangeNickname { nick = "Amber" });
         Assert.Equal(("Amber", false, 0), (Assert.Single(told), dialog.isShow, My.nickMode));
+        Assert.Null(town.Game.Stage.Parts.Get<Pointers>().Selected); // or it would take the next keys
     }
 }

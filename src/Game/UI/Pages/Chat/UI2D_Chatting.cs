@@ -86,8 +86,6 @@ public sealed class UI2D_Chatting : UIPopupBase
     {
         ReleaseChatBadge();
         Current.uiPage.isFollowing = false; // it stays in sight while the window closes
-        if (_inputMessage.IsSelected)
-            Stage.Parts.Get<Pointers>().Select(null);
         base.Hide();
     }
 
