@@ -37,6 +37,21 @@ public class ConstructionTests
         Assert.Equal("bd/build bd/build_confirm", town.TakePaths());
     }
 
+    [Fact]
+    public void What_the_town_plays_once_is_over_after_a_moment()
+    {
+        using var town = Young();
+        string[] sites = [OrvoPath.FX_CONSTRUCT_COMPLETE_N, OrvoPath.FX_CONSTRUCT_BOOST_N];
+        FxObject[] effects =
+        [
+            Director.fx.Play(FXID.FX_Deco)!,
+            .. from site in sites from size in Enumerable.Range(3, 4) select Director.fx.Play($"{site}{size}")!,
+        ];
+        Assert.All(effects, static effect => Assert.True(effect.Object.IsActiveInHierarchy));
+        town.Game.Stage.RunFrames(100); // 5 s
+        Assert.All(effects, static effect => Assert.False(effect.Object.IsActiveInHierarchy, effect.key));
+    }
+
     [Theory]
     [InlineData("cancel", "bd/build_cancel")]
     [InlineData("finish", "bd/build_confirm_cash")]
