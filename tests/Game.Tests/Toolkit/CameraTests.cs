@@ -135,6 +135,18 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_press_does_not_pull_back_a_view_that_was_moved_out_of_its_limits()
+    {
+        var shore = new Vector3(25, 0, -30);
+        Director.PlayTask(Director.cam.Translate(shore, 0.2f, null));
+        game.Stage.RunFrames(20);
+        Do(InputKind.PointerMoved, 640, 360);
+        Do(InputKind.PointerPressed, 640, 360);
+        Do(InputKind.PointerReleased, 640, 360);
+        Assert.True(Vector3.Distance(shore, View.ground) < 0.01f, $"{View.ground}");
+    }
+
+    [Fact]
     public void A_move_that_waits_for_its_turn_keeps_the_distance_of_its_beginning()
     {
         var move = Director.cam.Translate(new Vector3(10, 0, 5), 0.2f, null);

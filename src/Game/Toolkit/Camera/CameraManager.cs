@@ -256,7 +256,7 @@ public sealed partial class CameraManager
         if (!FindGround(info, position, out var now))
             return false;
         mMoveDelta = before - now;
-        info.ground = info.target = CheckBoundsLimit(info.limits, info.target + mMoveDelta);
+        info.ground = info.target = CheckBoundsLimit(info.limits, info.target, info.target + mMoveDelta);
         return true;
     }
 
@@ -276,7 +276,7 @@ public sealed partial class CameraManager
             else if (power > mCamProps.moveMaxPower)
                 mMoveDelta *= mCamProps.moveMaxPower / power;
             mMoveDelta = SimMath.Lerp(mMoveDelta, Vector3.Zero, mCamProps.moveAccelDecrease * dt);
-            info.target = CheckBoundsLimit(info.limits, info.target + mMoveDelta);
+            info.target = CheckBoundsLimit(info.limits, info.target, info.target + mMoveDelta);
         }
         info.ground = SimMath.MoveTowards(info.ground, info.target, dt * 100);
     }
@@ -322,13 +322,15 @@ public sealed partial class CameraManager
 
     void SetCtrlPosition(Vector3 position) => ctrl.position = position + mShaker.dizzyPos;
 
-    /// <summary>Keeps a point within the inner half of a box, seen from above.</summary>
-    static Vector3 CheckBoundsLimit(in Box box, Vector3 p)
+    /// <summary>
+    /// Keeps a target within the inner half of a box, seen from above. One that a scripted move has taken out of it gets no
+    /// further out, but is not pulled back either: the view would jump at the next press, and the click would miss.
+    /// </summary>
+    static Vector3 CheckBoundsLimit(in Box box, Vector3 from, Vector3 to)
     {
         var half = box.Extents / 2;
-        return new Vector3(
-            Clamp(p.X, box.Center.X - half.X, box.Center.X + half.X), p.Y,
-            Clamp(p.Z, box.Center.Z - half.Z, box.Center.Z + half.Z));
+        var (low, high) = (Vector3.Min(box.Center - half, from), Vector3.Max(box.Center + half, from));
+        return Vector3.Clamp(to, low, high) with { Y = to.Y };
     }
 
     static float Clamp(float value, float min, float max) => MathF.Max(min, MathF.Min(max, value));
