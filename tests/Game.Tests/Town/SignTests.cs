@@ -169,6 +169,16 @@ public class SignTests
         }
     }
 
+    [Fact]
+    public void A_click_on_a_timer_chooses_its_building()
+    {
+        using var town = new TestTown();
+        var mill = Building(GoldMill).actor;
+        var timer = TimerAt(Town.tagAnchors.GetAnchor(mill)!, 1, 1);
+        Part<Button>(timer, "_btn").Clicked!();
+        Assert.True(Director.IsSelected(mill));
+    }
+
     [Theory]
     [InlineData(0, "bd/harv")]
     [InlineData(60, "")]

@@ -107,6 +107,13 @@ public class UI3DBase : UIBase
 
     protected override void OnDisabled() => mCloseRoutine = null;
 
+    /// <summary>Makes a click on the sign one on the thing over which it hangs.</summary>
+    protected void ClickAnchor()
+    {
+        if (Object.GetInParents<TagAnchor>()?.anchor is ISelectableObject thing)
+            Director.OnClickObject(thing, thing.GetType());
+    }
+
     /// <summary>Activates and initialises a copy from a pool, which comes inactive and uninitialised.</summary>
     protected void Wake()
     {

@@ -14,7 +14,7 @@ public abstract class UI3D_Balloon : UI3DBase
     public override void Initialize()
     {
         base.Initialize();
-        AddListenerToButton(_btn, OnClick);
+        AddListenerToButton(_btn, ClickAnchor);
     }
 
     public BuildingController? GetActorControl() => mCtrl;
@@ -29,12 +29,6 @@ public abstract class UI3D_Balloon : UI3DBase
     {
         mCtrl = null;
         base.Hide();
-    }
-
-    void OnClick()
-    {
-        if (mCtrl?.actor is { } actor)
-            Director.OnClickObject(actor, actor.GetType());
     }
 }
 

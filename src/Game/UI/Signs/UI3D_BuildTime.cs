@@ -12,6 +12,7 @@ public sealed class UI3D_BuildTime : UI3DBase
     [Wired] Text _txtTime = null!;
     [Wired] Slider _progressBar = null!;
     [Wired] Animator _boostAni = null!;
+    [Wired] Button _btn = null!;
     readonly StringBuilder words = new(32);
     long mStartTime, mDurationTime;
     long shownSecond;
@@ -21,6 +22,7 @@ public sealed class UI3D_BuildTime : UI3DBase
     {
         base.Initialize();
         Object.LocalScale = Vector3.One;
+        AddListenerToButton(_btn, ClickAnchor);
     }
 
     public void Begin(long startTime, long durationTime)
