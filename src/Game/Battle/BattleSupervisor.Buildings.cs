@@ -84,6 +84,7 @@ public sealed partial class BattleSupervisor
             return;
         var hanger = new SceneObject("Marker", building.Object) { Position = building.anchorPos }; // the marker itself may float
         marker.SetParent(hanger, keepWorldPlacement: false);
+        marker.Add<ModelAddColorFunction>();
         building.AddBodyModel(marker.Add<ModelBase>());
     }
 

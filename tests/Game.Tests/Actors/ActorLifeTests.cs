@@ -53,6 +53,20 @@ public sealed class ActorLifeTests : IDisposable
     }
 
     [Fact]
+    public void The_mark_of_the_loot_comes_out_of_the_clouds_with_its_building()
+    {
+        test.Begin("", null, OrvoC.BattleType.Plunder, ("GoldMill", 0, 0));
+        var mill = Building(0);
+        Battle.UncoverAllFx(mill.centerPoint);
+        Run(Clock.Step);
+        var mark = mill.Object.Find("Marker")!.GetAllInChildren<MeshRenderer>();
+        Assert.NotEmpty(mark);
+        Assert.All(mark, static mesh => Assert.True(mesh is { Enabled: true, Veil.A: > 0 }));
+        test.Game.Stage.RunFrames(60);
+        Assert.All(mark, static mesh => Assert.Equal(0, mesh.Veil.A));
+    }
+
+    [Fact]
     public void A_building_comes_out_of_the_fog_flashes_falls_and_rises()
     {
         test.Begin("", ("Armory", 0, 0));

@@ -229,6 +229,8 @@ public partial class BuildingActor : FSMActor
         isInClouds = false;
         ShowModels();
         modelColorFn?.PlayUnveiling(UnveilingSeconds);
+        foreach (var body in mBodyModels)
+            body.Object.Get<ModelAddColorFunction>()?.PlayUnveiling(UnveilingSeconds);
     }
 
     void ShowModels()
