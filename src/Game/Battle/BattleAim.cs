@@ -21,8 +21,8 @@ public sealed class BattleAim : Component
     static BattleSupervisor Battle => Director.battle;
 
     /// <summary>
-    /// The place that a pointer over a point of the ground means. In front of that point may be a building, and the ground that it
-    /// hides lies tiles behind it: then it is the ground below the wall or roof that the pointer touches.
+    /// The place that a pointer over a point of the ground means. In front of that point may be a building, and the ground that
+    /// it hides lies tiles behind it: then it is the ground below the wall or roof that the pointer touches.
     /// </summary>
     public static Vector3 FindPlace(Vector3 ground)
     {

@@ -219,8 +219,11 @@ public sealed class GridRenderer : Component
     }
 
     /// <summary>Whether the opening circle is still far from a point of the world. Clouds dissolve a little before it.</summary>
-    public bool IsWaiting(Vector3 point) => mDisappearFxPlaying
-        && Vector3.Distance(point, mRenderer.Material.GetVector(Material.CenterProperty).AsVector3()) > mDisappearRadius + FogBank.Far;
+    public bool IsWaiting(Vector3 point)
+    {
+        var center = mRenderer.Material.GetVector(Material.CenterProperty).AsVector3();
+        return mDisappearFxPlaying && Vector3.Distance(point, center) > mDisappearRadius + FogBank.Far;
+    }
 
     /// <summary>Emits wisps where the fog has opened.</summary>
     public void BreakFx(Vector3 position) => breakFx?.Emit(new ParticleBirth(position, AppliesShape: true), breakFxParticleCount);

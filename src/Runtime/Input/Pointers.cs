@@ -112,7 +112,8 @@ public sealed class Pointers
     }
 
     /// <summary>
-    /// The object that handles a click on the given one; null if there is none. Input fields handle the press instead of the click.
+    /// The object that handles a click on the given one; null if there is none. Input fields handle the press
+    /// instead of the click.
     /// </summary>
     public static SceneObject? FindControl(SceneObject? from) =>
         FindTaker(from, PointerMoment.Click) ?? FindTaker(from, PointerMoment.Down);

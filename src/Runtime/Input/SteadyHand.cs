@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Filters out unintentional input of the main button and of touches: the later clicks of a burst, presses on a page that has just
-/// opened by itself, and small movements during a click.
+/// Filters out unintentional input of the main button and of touches: the later clicks of a burst, presses on a page that has
+/// just opened by itself, and small movements during a click.
 /// </summary>
 sealed class SteadyHand(Clock clock)
 {

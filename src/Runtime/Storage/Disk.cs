@@ -67,6 +67,7 @@ public static class Disk
         : fault.HResult == 28 || fault.HResult == (OperatingSystem.IsLinux() ? 122 : 69));
 
     /// <summary>Whether opening, renaming or deleting failed because another program holds the file.</summary>
-    public static bool IsHeld(IOException fault) =>
-        OperatingSystem.IsWindows() ? (fault.HResult & 0xFFFF) is 32 or 33 : fault.HResult == (OperatingSystem.IsLinux() ? 11 : 35);
+    public static bool IsHeld(IOException fault) => OperatingSystem.IsWindows()
+        ? (fault.HResult & 0xFFFF) is 32 or 33
+        : fault.HResult == (OperatingSystem.IsLinux() ? 11 : 35);
 }

@@ -88,8 +88,8 @@ public sealed class Canvas : Component
 
     /// <summary>
     /// Whether a pointer at a point of the canvas's own space touches a graphic: it is a target, no group above lets pointers
-    /// through, and the point lies on it and inside all masks above. A point near a low control only touches it if it does not lie
-    /// on another control: a card's lower edge belongs to the card, and not to the scroll bar below it.
+    /// through, and the point lies on it and inside all masks above. A point near a low control only touches it if it does not
+    /// lie on another control: a card's lower edge belongs to the card, and not to the scroll bar below it.
     /// </summary>
     public bool Touches(Graphic graphic, Vector2 point)
     {

@@ -8,7 +8,7 @@ public sealed class MeshRayTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// <summary>A triangle in the plane z = 0, half of the square around it, drawn twice as large and ten units further on.</summary>
+    /// <summary>Half of a square in the plane z = 0, drawn twice as large and ten units further on.</summary>
     static MeshRenderer Half()
     {
         MeshCorner At(float x, float y) => new(new Vector3(x, y, 0), -Vector3.UnitZ, Colour.White);

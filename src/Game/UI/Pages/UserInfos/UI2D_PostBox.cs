@@ -54,7 +54,8 @@ public sealed partial class UI2D_PostBox : UIBase
         foreach (var (index, name) in tabNames.Index())
             mCategoryTabs.Next().Show(index, LocalHelper.GetText(name), OnSelectToggle);
         mCategoryTabs[Tab.SYSTEM_RANDOMBOX].Object.SetActive(false);
-        mCategoryTabs[Tab.SYSTEM_RANDOMBOX].Object.SiblingIndex = 0; // the row ends at the right: no other tab moves when it joins
+        // The row ends at the right, so no other tab moves when this one joins.
+        mCategoryTabs[Tab.SYSTEM_RANDOMBOX].Object.SiblingIndex = 0;
         mNextExpiry = long.MaxValue;
         _txtNoPost.SetActive(false);
         ShowBulkButtons(Tab.NONE);
