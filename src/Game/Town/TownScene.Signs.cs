@@ -192,14 +192,17 @@ public sealed partial class TownScene
         {
             var place = new Vector3(upgrade_sign_local_pos[ctrl.info.data.gridSize], 0, 0);
             mUpgradeSigns[ctrl] = sign = template.Spawn(ctrl.actor.Object, place);
+            ctrl.actor.upgradeArrow = sign.GetInChildren<BoxCollider>();
         }
         sign?.Get<Animator>()?.SetTrigger("EnoughResource");
     }
 
     void RemoveUpgradeSign(BuildingController ctrl)
     {
-        if (mUpgradeSigns.Remove(ctrl, out var sign))
-            sign.Despawn();
+        if (!mUpgradeSigns.Remove(ctrl, out var sign))
+            return;
+        ctrl.actor.upgradeArrow = null;
+        sign.Despawn();
     }
 
     void AddConstructObject(BuildingController ctrl)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.Runtime;
 using static Orvo.Fixtures.SamplePlayer;
 using static Orvo.Game.Tests.TestTown;
@@ -70,6 +71,24 @@ public class TownLifeTests
             town.Run(0.5f);
             Assert.Equal(signs, SignsOver(mill));
             Assert.Equal(hasArrow, mill.actor.Object.Children.Any(part => part.Name.StartsWith("LevelUp")));
+        }
+    }
+
+    [Fact]
+    public void A_click_on_an_upgrade_arrow_is_one_on_its_building()
+    {
+        using var town = Young();
+        My.SetResource(RESOURCE_TYPE.GOLD, 1_000_000);
+        My.SetResource(RESOURCE_TYPE.WOOD, 1_000_000);
+        var arrows = Town.buildingCtrls.Where(static ctrl => ctrl.actor.upgradeArrow is not null).ToArray();
+        Assert.NotEmpty(arrows);
+        foreach (var ctrl in arrows)
+        {
+            Director.cam.SetPosition(ctrl.actor.position, 40);
+            town.Run();
+            var place = Director.cam.ctrl.main.WorldToScreenPoint(ctrl.actor.upgradeArrow!.Object.Position);
+            var hit = town.Game.Stage.Parts.Get<Pointers>().MakeEvent(new Vector2(place.X, place.Y)).Hit;
+            Assert.Same(ctrl.actor, hit.Object?.GetInParents<BuildingActor>());
         }
     }
 

@@ -36,15 +36,24 @@ public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerCl
         }
     }
 
-    /// <summary>Finds the distance at which a pointer's ray meets the building or the tiles on which it stands.</summary>
+    /// <summary>The place of the arrow that says that the building can be upgraded; null while there is none.</summary>
+    [OnlyShows]
+    public BoxCollider? upgradeArrow { get; set; }
+
+    /// <summary>
+    /// Finds the distance at which a pointer's ray meets the building, the tiles on which it stands, or its upgrade arrow. Only a
+    /// building in the player's hand comes before an arrow, which nothing hides.
+    /// </summary>
     [OnlyShows]
     public bool IsMet(in Ray ray, out float distance)
     {
         bool isMet = IsHit(ray, out distance);
         if (Object.Get<BoxCollider>() is { } ground && ray.Hits(ground.WorldBox, out float below))
             (isMet, distance) = (true, MathF.Min(distance, below));
+        if (upgradeArrow is { } arrow && ray.Hits(arrow.WorldBox, out _))
+            (isMet, distance) = (true, 0);
         if (isLifted)
-            distance = 0;
+            distance = -1;
         return isMet;
     }
 
