@@ -35,6 +35,15 @@ public sealed class BattleDisplayTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(61, true)] // with a lighthouse too low for titanium of its own
+    public void StageShowsTheTitaniumThatItBrings(uint stage, bool shown)
+    {
+        fight.Begin(BattleType.Single, stage);
+        Assert.Equal((shown, false), (Shows("enemyTitanium"), BattleSupervisor.HaveTitanium(Battle.GetProc(1))));
+    }
+
     [Fact]
     public void ArrowsStayOverWhatCanBePicked()
     {

@@ -132,7 +132,9 @@ public sealed partial class UI2D_BattleMain
             }
 
             bool hasLoot = !mParam.isTrial && type is not (BattleType.Ranked or BattleType.MapTest or BattleType.Friendly);
-            bool hasTitanium = BattleSupervisor.HaveTitanium(mAttackerProcedure, enemy);
+            bool hasTitanium = type == BattleType.Single // a stage has its prize, however low its lighthouse is
+                ? enemy.pillagable.ElementAtOrDefault(ResHelper.TITANIUM) > 0
+                : BattleSupervisor.HaveTitanium(mAttackerProcedure, enemy);
             for (int i = 0; i < mLoot.Length; i++)
             {
                 bool isShown = hasLoot && (i != ResHelper.TITANIUM || hasTitanium);
