@@ -47,7 +47,7 @@ public sealed partial class Pilot
             {
                 AwaitAnswers();
                 Sleep(0.3);
-                return !TryClick(FindElement(name)) && !Director.ui.IsShow("ui_receivePopup"); // it covers the next ones
+                return !TryClick(FindElement(name)) && !Director.ui.IsShow("ui_receivePopup"); // its cards cover the next ones
             },
             60,
             () => $"There is no end of {name}.");

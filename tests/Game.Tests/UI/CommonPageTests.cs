@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.Runtime;
 using static Orvo.Game.OrvoC.PopupTypes;
 using static Orvo.Game.Tests.TestTown;
@@ -136,6 +137,18 @@ public sealed class CommonPageTests : IDisposable
         Assert.Equal("1,500|Gold", popup.Reads());
         town.Run(5);
         Assert.Equal(2, told.Count);
+    }
+
+    /// <summary>Whoever takes one reward after the other does not wait until the first was shown.</summary>
+    [Fact]
+    public void The_band_with_a_reward_covers_no_button()
+    {
+        var popup = Director.ui.GetUI<UI2D_ReceivePopup>("ui_receivePopup")!;
+        popup.Show(new RewardInfo(RewardType.Resource, 0, 1500), null);
+        town.Run(1);
+        var besideTheCard = Director.cam.ctrl.main.TargetSize * new Vector2(0.75f, 0.5f);
+        var under = town.Game.Stage.Parts.Get<Pointers>().MakeEvent(besideTheCard).Hit.Object;
+        Assert.Null(under?.GetInParents<UI2D_ReceivePopup>());
     }
 
     [Fact]
