@@ -93,6 +93,7 @@ public sealed class ChartTests : IDisposable
     {
         SetOut("1:3 2:1");
         ComeBack(3, 2, OrvoC.PveNextState.NextStage);
+        Director.ui.Announce(Announcement.Season, () => Director.ui.Show("ui_credit")); // must not get in its way
         Assert.True(Sea.stageOpenProceed);
         Assert.Equal("12###", Labels(2, 3, 4, 5, 6));
         town.RunUntil(() => !Chart.isWorldRotationAni);

@@ -15,6 +15,12 @@ public sealed partial class WorldScene
     /// </summary>
     const float mWorldMapRotMoveTime = 1.5f, LookTime = 0.8f;
 
+    /// <summary>
+    /// Whether the animation has still to end. Popups that open by themselves wait for it, as the next island's page would not
+    /// open over them.
+    /// </summary>
+    bool mIsOpening;
+
     /// <summary>Whether this visit to the chart began with the animation.</summary>
     public bool stageOpenProceed { get; private set; }
 
@@ -75,10 +81,10 @@ public sealed partial class WorldScene
         Chart.WorldMapRotationX(Chart.activateStageID = nextId);
         Chart.isWorldRotationAni = false;
 
-        if (mParam is null)
-            yield break;
-        yield return Wait.Seconds(LookTime);
+        if (mParam is not null)
+            yield return Wait.Seconds(LookTime);
         if (!Director.sceneChanging && !Director.ui.hasPopup)
             OpenRematching();
+        mIsOpening = false;
     }
 }

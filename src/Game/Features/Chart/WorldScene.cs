@@ -56,7 +56,7 @@ public sealed partial class WorldScene : SceneBase
         Director.ranking.onChangeSeason += OnChangeSeason;
         Director.ranking.onChangeRound += UI2D_SeasonRoundNotice.Announce;
         My.onChangeExp += OnChangeMyExp;
-        stageOpenProceed = ProceedStage();
+        stageOpenProceed = mIsOpening = ProceedStage();
         if (!stageOpenProceed)
             Chart.WorldMapRotationX(Chart.activateStageID);
         Director.uxNavi.BeginSceneProcess();
@@ -73,7 +73,7 @@ public sealed partial class WorldScene : SceneBase
         Chart.Update(deltaTime);
         Director.ranking.Update(deltaTime);
         Director.uxNavi.Update();
-        if (!Chart.isWorldRotationAni)
+        if (!mIsOpening)
             Director.ui.UpdateAnnouncements();
     }
 
