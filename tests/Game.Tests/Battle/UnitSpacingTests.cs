@@ -101,6 +101,21 @@ public sealed class UnitSpacingTests
     }
 
     [Fact]
+    public void A_rocket_hits_the_barge_where_it_hovers()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Riflemen:10", ("Launcher", 0, 0));
+        Dummy(0, -8);
+        var barge = Launch(0, -8);
+        RunUntil(() => barge.position == barge.reachPos);
+        AmmoActorHoming? rocket = null;
+        RunUntil(() => (rocket = Battle.actors.OfType<AmmoActorHoming>().FirstOrDefault(shot => shot.isAlive)) is not null);
+        RunUntil(() => rocket!.isDead);
+        Assert.InRange(barge.aside.Y, 1.1f, 1.3f);
+        Assert.Equal(barge.aside.Y, rocket!.aside.Y, 0.1f);
+    }
+
+    [Fact]
     public void A_shot_leaves_from_the_displayed_soldier_and_hits_the_displayed_one()
     {
         using var test = new TestBattle(hasPicture: true);

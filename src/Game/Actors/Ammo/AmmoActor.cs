@@ -21,6 +21,12 @@ public class AmmoActor : Actor
     /// <summary>Seconds since the shot was fired.</summary>
     protected float elapsed { get; private set; }
 
+    /// <summary>The share of its way that the projectile still has before it, from 1 to 0.</summary>
+    protected virtual float wayLeft =>
+        Math.DistanceOnYFlat(startPos, targetPos) is > 0 and var way
+            ? MathF.Min(Math.DistanceOnYFlat(position, targetPos) / way, 1)
+            : 1;
+
     public virtual void Play(AmmoFireInfo info)
     {
         (mInfo, speed, elapsed, mMoving) = (info, ammoData.speed, 0, true);
@@ -99,10 +105,8 @@ public class AmmoActor : Actor
     {
         if (mInfo.targetRef?.actor is { } target)
             mTargetAside = target.aside;
-        if (mInfo.aside == mTargetAside)
-            return;
-        float left = Math.DistanceOnYFlat(position, targetPos), way = Math.DistanceOnYFlat(startPos, targetPos);
-        aside = Vector3.Lerp(mTargetAside, mInfo.aside, way > 0 ? MathF.Min(left / way, 1) : 1);
+        if (mInfo.aside != mTargetAside)
+            aside = Vector3.Lerp(mTargetAside, mInfo.aside, wayLeft);
     }
 
     /// <summary>Turns the projectile to face from one point to another, unless they are the same.</summary>

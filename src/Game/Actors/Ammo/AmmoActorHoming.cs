@@ -6,9 +6,15 @@ namespace Orvo.Game;
 /// <summary>A rocket that chases an aircraft. It can hit only that aircraft, and ends when its target does.</summary>
 public sealed class AmmoActorHoming : AmmoActor
 {
+    /// <summary>Seconds after which the rocket is displayed on its way to the displayed target.</summary>
+    const float Alignment = 0.3f;
+
     Actor? mAirTarget;
     Vector3 mMoveDir, mMoveVec;
     float mFireForce;
+
+    /// <summary>Its way has no known length, as the target moves.</summary>
+    protected override float wayLeft => MathF.Max(0, 1 - elapsed / Alignment);
 
     bool hasValidTarget => mInfo.targetRef?.actor is { canBeTargeted: true };
 
