@@ -202,10 +202,19 @@ public sealed class GuildWarTests : IDisposable
             (0.04f, 0.1f, false), // the sea
             (0.96f, 0.74f, false),
         ])
+            Assert.Equal(isSeen, IsIslandAt(x, y));
+
+        const float frame = 1.01f; // below its name, while it is selected
+        Assert.False(IsIslandAt(0.5f, frame));
+        Islands[0].Select();
+        town.Line.Answer(new AnsTargetInfo { uid = Foes + 1 });
+        Assert.True(IsIslandAt(0.5f, frame));
+
+        bool IsIslandAt(float x, float y)
         {
             var point = picture.Min + picture.Size * new System.Numerics.Vector2(x, y);
             var under = pointers.MakeEvent(point with { Y = Device.ScreenSize.Y - point.Y }).Hit.Object;
-            Assert.Equal(isSeen, under?.GetInParents<UI2D_GuildWarMain_Player>() == Islands[0]);
+            return under?.GetInParents<UI2D_GuildWarMain_Player>() == Islands[0];
         }
     }
 
