@@ -89,7 +89,8 @@ public sealed class Canvas : Component
     /// <summary>
     /// Whether a pointer at a point of the canvas's own space touches a graphic: it is a target, no group above lets pointers
     /// through, and the point lies on it and inside all masks above. A point near a low control only touches it if it does not
-    /// lie on another control: a card's lower edge belongs to the card, and not to the scroll bar below it.
+    /// lie on another control: a card's lower edge belongs to the card, and not to the scroll bar below it. A balloon in the
+    /// world that shows below a low bar keeps its upper edge too.
     /// </summary>
     public bool Touches(Graphic graphic, Vector2 point)
     {
@@ -120,7 +121,7 @@ public sealed class Canvas : Component
     Vector2 InPlaneOf(Graphic graphic, Vector2 point) =>
         CanvasRays.InPlaneOf(graphic.Object, Object.ToWorld(new Vector3(point, 0)));
 
-    /// <summary>Whether a point lies on a control, of those that are drawn before a graphic.</summary>
+    /// <summary>Whether a point lies on a control, of those that are drawn before a graphic, here or in the world.</summary>
     bool IsOnControl(Vector2 point, int depth)
     {
         for (int i = depth - 1; i >= 0; i--)
@@ -129,7 +130,7 @@ public sealed class Canvas : Component
             if (graphic.IsTarget && Mesh.IsReachable(graphic, point) && graphic.Rect.Rect.Contains(InPlaneOf(graphic, point)))
                 return Pointers.FindControl(graphic.Object) is not null;
         }
-        return false;
+        return Stage.Parts.Get<Canvases>().HasControlInWorldAt(ToScreen(point));
     }
 
     protected internal override void OnWake() => Rect.Canvas = this;

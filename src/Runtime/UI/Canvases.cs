@@ -61,6 +61,22 @@ public sealed class Canvases
         }
     }
 
+    /// <summary>Whether a point of the window lies on a control of a canvas in the world.</summary>
+    internal bool HasControlInWorldAt(Vector2 point)
+    {
+        foreach (var canvas in canvases)
+        {
+            if (canvas is not { IsInWorld: true, TakesPointers: true, IsRoot: true })
+                continue;
+            foreach (var graphic in canvas.Mesh.InSight)
+            {
+                if (canvas.Catches(graphic, point) && Pointers.FindControl(graphic.Object) is not null)
+                    return true;
+            }
+        }
+        return false;
+    }
+
     internal void Add(Canvas canvas) => canvases.Add(canvas);
 
     internal void Remove(Canvas canvas) => canvases.Remove(canvas);

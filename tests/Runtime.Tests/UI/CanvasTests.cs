@@ -110,6 +110,22 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
+    public void Low_controls_leave_the_edge_of_a_balloon_in_the_world_to_it()
+    {
+        var button = Add("button", size: 36);
+        button.Object.Add<Button>();
+        var world = new SceneObject("world").Add<Canvas>();
+        world.IsInWorld = true;
+        stage.Parts.Get<Canvases>().FindRay = point => new Ray(new Vector3(canvas.FromScreen(point), -1), Vector3.UnitZ);
+        var balloon = Add("balloon", world.Object, y: -50, size: 80);
+        Assert.True(canvas.Touches(button, new Vector2(0, -22)));
+        balloon.Object.Add<Button>();
+        Assert.False(canvas.Touches(button, new Vector2(0, -22)));
+        Assert.True(canvas.Touches(button, new Vector2(0, -17)));
+        Assert.True(canvas.Touches(button, new Vector2(0, 22)));
+    }
+
+    [Fact]
     public void What_is_missing_has_a_stand_in_and_one_line_in_the_log()
     {
         var gpu = new EmptyGpu();
