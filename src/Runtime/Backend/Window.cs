@@ -17,6 +17,8 @@ public sealed unsafe class Window : IDisposable
     readonly SDL_GLContextState* context;
     readonly GlGpu gpu;
     readonly List<InputEvent> events = [];
+    readonly XKeyboard? xKeyboard;
+    readonly Composer composer;
 
     /// <summary>Guards SDL, which can open and close only one window at a time, while tests have several threads.</summary>
     static readonly Lock gate = new();
@@ -26,6 +28,7 @@ public sealed unsafe class Window : IDisposable
         using var _ = gate.EnterScope();
         NativeMemory.Keep();
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8); // input fields show letters that are being composed
+        var method = hidden ? null : XKeyboard.FindMethod();
         if (!(hidden && OperatingSystem.IsLinux() && InitWithoutScreen()) && !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"There is no screen to open a window on: {SDL_GetError()}.");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -45,6 +48,8 @@ public sealed unsafe class Window : IDisposable
                 : "";
             throw new NoWindowException($"The graphics driver has no OpenGL 3.3: {SDL_GetError()}.{advice}");
         }
+        xKeyboard = XKeyboard.Of(window, method);
+        composer = new Composer(EndComposing);
         SDL_GL_SetSwapInterval(1);
         var (pixelWidth, pixelHeight) = PixelSize;
         gpu = new GlGpu(GL.GetApi(name => SDL_GL_GetProcAddress(name)), pixelWidth, pixelHeight);
@@ -129,30 +134,51 @@ public sealed unsafe class Window : IDisposable
         set => SDL_SetClipboardText(value);
     }
 
-    /// <summary>Starts text input, with the input method's candidates beside the given area; null stops it.</summary>
-    public void TakeText(PixelRect? area)
+    /// <summary>Lets the player write, with the input method's candidates beside the given area.</summary>
+    public void TakeText(PixelRect area)
     {
-        if (area is not { } at)
-        {
-            SDL_StopTextInput(window);
-            return;
-        }
-        var rect = new SDL_Rect { x = at.X, y = at.Y, w = at.Width, h = at.Height };
+        var rect = new SDL_Rect { x = area.X, y = area.Y, w = area.Width, h = area.Height };
         SDL_SetTextInputArea(window, &rect, 0);
+        xKeyboard?.Place(rect);
+        if (SDL_TextInputActive(window))
+            return;
         SDL_StartTextInput(window);
+        xKeyboard?.TakeText(true);
+    }
+
+    /// <summary>Ends the writing. Unfinished letters stay with the field that shows them.</summary>
+    public void EndText()
+    {
+        composer.Finish();
+        xKeyboard?.TakeText(false);
+        SDL_StopTextInput(window);
     }
 
     /// <summary>Returns the input events since the last call, in order.</summary>
     public IReadOnlyList<InputEvent> TakeEvents()
     {
         events.Clear();
+        composer.BeginRound();
+        xKeyboard?.Listen();
         SDL_Event next;
         while (SDL_PollEvent(&next))
         {
             if (Read(next) is { } told)
-                events.Add(told);
+                composer.Take(told, events);
         }
         return events;
+    }
+
+    /// <summary>Lets the input method forget the letters that it composes, as the game has taken them.</summary>
+    void EndComposing()
+    {
+        if (xKeyboard is not null)
+        {
+            xKeyboard.Reset();
+            return;
+        }
+        SDL_StopTextInput(window);
+        SDL_StartTextInput(window);
     }
 
     /// <summary>Presents the frame that was drawn.</summary>
@@ -194,6 +220,11 @@ public sealed unsafe class Window : IDisposable
                 return new InputEvent(InputKind.Typed) { Text = e.text.GetText() };
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 return new InputEvent(InputKind.Composing) { Text = e.edit.GetText() };
+            case SDL_EventType.SDL_EVENT_USER when xKeyboard is not null:
+                return xKeyboard.TakeLetters();
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                composer.LoseFocus(events);
+                return null;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 var (width, height) = PixelSize;
                 gpu.Resize(width, height);
@@ -255,6 +286,7 @@ public sealed unsafe class Window : IDisposable
     public void Dispose()
     {
         using var _ = gate.EnterScope();
+        xKeyboard?.Dispose();
         gpu.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);

@@ -106,17 +106,13 @@ public sealed class Input
     /// </summary>
     public void NoteSurprise(SceneObject page) => hand.NoteSurprise(page);
 
-    /// <summary>Starts text input beside a text field, or stops it.</summary>
-    /// <param name="area">The field's area in window points from the lower left; null if no text is being entered.</param>
-    public void TakeText(Rect? area)
-    {
-        if (Window is not { } window)
-            return;
-        if (area is { } at)
-            window.TakeText(new PixelRect((int)at.X, (int)(ScreenSize.Y - at.Top), (int)at.Width, (int)at.Height));
-        else
-            window.TakeText(null);
-    }
+    /// <summary>Lets the player write into a text field.</summary>
+    /// <param name="area">The place of the next letter, in window points from the lower left.</param>
+    public void TakeText(Rect area) => Window?.TakeText(
+        new PixelRect((int)area.X, (int)(ScreenSize.Y - area.Top), (int)area.Width, (int)area.Height));
+
+    /// <summary>Ends the writing.</summary>
+    public void EndText() => Window?.EndText();
 
     void Take()
     {

@@ -126,11 +126,10 @@ public class InputField : Selectable, IDrag, ITakesKeys
         if (!IsSelected)
             return;
         IsSelected = false;
-        string last = composed;
+        editor.Insert(composed); // the page has closed behind an unfinished Korean syllable
         composed = "";
-        editor.Insert(last); // the system drops it: somebody has clicked "Send" behind a Korean syllable
         Follow();
-        Stage.Parts.Get<Input>().TakeText(null);
+        Stage.Parts.Get<Input>().EndText();
         Ended?.Invoke(text);
     }
 

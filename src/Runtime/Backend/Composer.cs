@@ -1,0 +1,69 @@
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Sees to it that letters which an input method composes come before whatever interrupts them, and once. An input method itself
+/// sends them late, twice or never when the player clicks or leaves the window behind a Korean syllable.
+/// </summary>
+/// <param name="reset">Lets the input method forget the letters that it composes.</param>
+public sealed class Composer(Action reset)
+{
+    string composed = "";
+    string withdrawn = ""; // what the input method has cleared in this round without sending it
+    string taken = ""; // letters that were taken from the input method, which may still send them
+
+    /// <summary>Call it before the events of each frame.</summary>
+    public void BeginRound() => withdrawn = "";
+
+    /// <summary>Adds an event, and before it the letters that it interrupts.</summary>
+    public void Take(in InputEvent e, List<InputEvent> events)
+    {
+        switch (e.Kind)
+        {
+            case InputKind.Composing when string.IsNullOrEmpty(e.Text):
+                if (composed == "")
+                    return;
+                (withdrawn, composed) = (composed, "");
+                break;
+            case InputKind.Composing:
+                composed = e.Text;
+                withdrawn = taken = "";
+                break;
+            case InputKind.Typed:
+                bool isKnown = e.Text == taken;
+                composed = withdrawn = taken = "";
+                if (isKnown)
+                    return;
+                break;
+            case InputKind.PointerPressed or InputKind.TouchBegan:
+            case InputKind.KeyPressed when e.Key != Key.None: // others, such as Shift, belong to the letter
+                Add(Finish(), events);
+                break;
+        }
+        events.Add(e);
+    }
+
+    /// <summary>Ends the composing and returns the letters that were unfinished.</summary>
+    public string Finish()
+    {
+        string last = composed;
+        if (last == "")
+            return "";
+        reset();
+        composed = "";
+        return taken = last;
+    }
+
+    /// <summary>Adds the letters of a window that has lost the keyboard. Its input method has forgotten them.</summary>
+    public void LoseFocus(List<InputEvent> events)
+    {
+        taken = composed == "" ? withdrawn : composed;
+        composed = withdrawn = "";
+        Add(taken, events);
+    }
+
+    static void Add(string letters, List<InputEvent> events)
+    {
+        if (letters != "")
+            events.Add(new InputEvent(InputKind.Typed) { Text = letters });
+    }
+}

@@ -1,0 +1,175 @@
+namespace Orvo.Runtime;
+
+/// <summary>
+/// The input method of a Linux desktop, asked directly. Through X11 it answers late, loses letters with the keyboard, and takes
+/// the program down when it is restarted.
+/// </summary>
+/// <param name="bus">The connection to the desktop.</param>
+/// <param name="program">The name of the input method on it.</param>
+/// <param name="context">The interface of a text field.</param>
+abstract class InputMethod(DBus bus, string program, string context) : IDisposable
+{
+    protected DBus Bus => bus;
+
+    /// <summary>The object that stands for the game's text fields; empty if there is none.</summary>
+    protected string Field { get; private set; } = "";
+
+    /// <summary>Finds the input method that the desktop has set up for programs on X11; null if there is none.</summary>
+    public static InputMethod? Find()
+    {
+        string chosen = Environment.GetEnvironmentVariable("XMODIFIERS") ?? "";
+        bool isIBus = chosen.Contains("@im=ibus");
+        if (!isIBus && !chosen.Contains("@im=fcitx") || DBus.Connect() is not { } bus)
+            return null;
+        InputMethod found = isIBus ? new IBus(bus) : new Fcitx(bus);
+        if (found.Enter())
+            return found;
+        found.Dispose();
+        return null;
+    }
+
+    /// <summary>Prepares it for text. Returns false if it does not answer.</summary>
+    public bool Enter()
+    {
+        if (Field != "" && Ask("FocusIn"))
+            return true;
+        Field = Create();
+        if (Field == "")
+            return false;
+        bus.Hear(context); // the second time after a restart: the desktop counts them, and that does no harm
+        return Ask("FocusIn");
+    }
+
+    /// <summary>Tells it that no more text will come for now.</summary>
+    public void Leave() => Ask("FocusOut");
+
+    /// <summary>Lets it forget the letters that it composes.</summary>
+    public void Reset() => Ask("Reset");
+
+    /// <summary>Tells it where on the screen the next letter will stand.</summary>
+    public abstract void Place(int x, int y, int width, int height);
+
+    /// <summary>Offers it a key. Returns whether it has used it.</summary>
+    public abstract bool Take(in KeyStroke key);
+
+    /// <summary>Returns what it sends next: letters, finished or not, or a key that it does not want; null if that was all.</summary>
+    public (InputEvent? Letters, KeyStroke? Key)? TakeAnswer()
+    {
+        while (bus.TakeSignal() is { } signal)
+        {
+            using (signal)
+            {
+                if (signal.Path == Field && Read(signal) is var answer && answer != default)
+                    return answer;
+            }
+        }
+        return null;
+    }
+
+    public void Dispose() => bus.Dispose();
+
+    /// <summary>Makes an object for the game's text fields and returns its path; empty if that fails.</summary>
+    protected abstract string Create();
+
+    protected abstract (InputEvent? Letters, KeyStroke? Key) Read(DBus.Message signal);
+
+    /// <summary>Calls a method of the text field. Returns null if nobody answers.</summary>
+    protected DBus.Message? Call(string method, params ReadOnlySpan<object> arguments) =>
+        Field == "" ? null : bus.Call((program, Field, context), method, arguments);
+
+    protected bool Ask(string method, params ReadOnlySpan<object> arguments)
+    {
+        using var answer = Call(method, arguments);
+        return answer is not null;
+    }
+
+    protected static InputEvent Finished(string letters) => new(InputKind.Typed) { Text = letters };
+
+    protected static InputEvent Unfinished(string letters) => new(InputKind.Composing) { Text = letters };
+}
+
+/// <summary>A key as X11 tells of it.</summary>
+/// <param name="Symbol">What stands on it.</param>
+/// <param name="Code">Its number on the keyboard.</param>
+/// <param name="State">The keys that are held with it, as a mask.</param>
+/// <param name="IsRelease">Whether it was released.</param>
+/// <param name="Time">The screen's time in milliseconds.</param>
+readonly record struct KeyStroke(uint Symbol, uint Code, uint State, bool IsRelease, uint Time);
+
+sealed class Fcitx(DBus bus) : InputMethod(bus, Program, "org.fcitx.Fcitx.InputContext1")
+{
+    const string Program = "org.fcitx.Fcitx5";
+
+    /// <summary>The game shows unfinished letters itself, and keeps them when it loses the keyboard.</summary>
+    const ulong Abilities = 1 << 1 | 1 << 4 | 1 << 5;
+
+    public override void Place(int x, int y, int width, int height) => Ask("SetCursorRect", x, y, width, height);
+
+    public override bool Take(in KeyStroke key)
+    {
+        using var answer = Call("ProcessKeyEvent", key.Symbol, key.Code, key.State, key.IsRelease, key.Time);
+        return answer is { Numbers: [not 0, ..] };
+    }
+
+    protected override string Create()
+    {
+        using var made = Bus.Call((Program, "/org/freedesktop/portal/inputmethod", "org.fcitx.Fcitx.InputMethod1"),
+            "CreateInputContext", [new (string, string)[] { ("program", "Orvo"), ("display", "x11:") }]);
+        string place = made?.Texts is [var path, ..] ? path : "";
+        using var set = place == "" ? null : Bus.Call((Program, place, "org.fcitx.Fcitx.InputContext1"), "SetCapability", Abilities);
+        return place;
+    }
+
+    protected override (InputEvent?, KeyStroke?) Read(DBus.Message signal) => signal.Member switch
+    {
+        "CommitString" => (Finished(string.Concat(signal.Texts)), null),
+        "UpdateFormattedPreedit" => (Unfinished(string.Concat(signal.Texts)), null),
+        "ForwardKey" when signal.Numbers is [var symbol, var state, var isRelease, ..] =>
+            (null, new KeyStroke(symbol, 0, state, isRelease != 0, 0)),
+        _ => default,
+    };
+}
+
+sealed class IBus(DBus bus) : InputMethod(bus, Program, "org.freedesktop.IBus.InputContext")
+{
+    const string Program = "org.freedesktop.portal.IBus";
+
+    /// <summary>The game shows unfinished letters itself, and tells when it has the keyboard.</summary>
+    const uint Abilities = 1 | 1 << 3;
+
+    const uint Release = 1u << 30;
+
+    /// <summary>How much larger a key's number is on X11 than in the system's kernel.</summary>
+    const uint FirstCode = 8;
+
+    public override void Place(int x, int y, int width, int height) => Ask("SetCursorLocation", x, y, width, height);
+
+    public override bool Take(in KeyStroke key)
+    {
+        using var answer = Call(
+            "ProcessKeyEvent", key.Symbol, key.Code - FirstCode, key.IsRelease ? key.State | Release : key.State);
+        return answer is { Numbers: [not 0, ..] };
+    }
+
+    protected override string Create()
+    {
+        using var made = Bus.Call((Program, "/org/freedesktop/IBus", "org.freedesktop.IBus.Portal"), "CreateInputContext", "Orvo");
+        string place = made?.Texts is [var path, ..] ? path : "";
+        using var set = place == "" ? null
+            : Bus.Call((Program, place, "org.freedesktop.IBus.InputContext"), "SetCapabilities", Abilities);
+        return place;
+    }
+
+    protected override (InputEvent?, KeyStroke?) Read(DBus.Message signal) => signal.Member switch
+    {
+        "CommitText" => (Finished(TextOf(signal)), null),
+        "UpdatePreeditText" => (Unfinished(TextOf(signal)), null),
+        "HidePreeditText" => (Unfinished(""), null),
+        "ForwardKeyEvent" when signal.Numbers is [var symbol, var code, var state, ..] =>
+            (null, new KeyStroke(symbol, code + FirstCode, state & ~Release, (state & Release) != 0, 0)),
+        _ => default,
+    };
+
+    /// <summary>A text comes with the name of its type before it, and its colours behind it.</summary>
+    static string TextOf(DBus.Message signal) => signal.Texts is [_, var text, ..] ? text : "";
+}
