@@ -35,7 +35,7 @@ public partial class Actor
 
     public virtual Vector3 anchorPos => (mModel?.tagPoint ?? Object).Position;
 
-    /// <summary>Whether the actor is drawn: fog hides only enemies.</summary>
+    /// <summary>Whether the actor is drawn.</summary>
     public bool isRendered { get; private set; }
 
     public bool visible
@@ -64,6 +64,9 @@ public partial class Actor
 
     public bool uncovered => !mCovered;
 
+    /// <summary>Whether fog hides the actor. It hides only enemies.</summary>
+    protected virtual bool isHiddenByFog => mCovered && enemy;
+
     /// <summary>Random numbers for purely visual choices. The simulation must not use them.</summary>
     [OnlyShows]
     protected static RandomSource whim => GameContext.Of<RandomSource>();
@@ -74,7 +77,7 @@ public partial class Actor
     /// <summary>Marks the display as out of date, so that the next step refreshes it.</summary>
     public void SetRenderIsDirty()
     {
-        isRendered = mVisible && !(mCovered && enemy);
+        isRendered = mVisible && !isHiddenByFog;
         mRenderIsDirty = true;
     }
 

@@ -46,10 +46,28 @@ public sealed class ActorLifeTests : IDisposable
         Assert.Equal((false, false), (near.model!.renderable, far.model!.renderable));
         Battle.UncoverAllFx(near.centerPoint);
         Run(Clock.Step);
-        Assert.True(near.isRendered && far.isRendered);
         Assert.Equal((true, false), (near.model.renderable, far.model.renderable));
+        Assert.Equal((true, false), (near.isRendered, far.isRendered));
         test.Game.Stage.RunFrames(60);
-        Assert.True(far.model.renderable);
+        Assert.True(far.model.renderable && far.isRendered);
+    }
+
+    [Fact]
+    public void Nothing_hangs_over_the_clouds_that_hide_a_damaged_tower()
+    {
+        test.Begin("", ("House", 0, 0), ("Tower", -18, 0));
+        var tower = Building(1);
+        tower.AddAffect(AffectOf("Stunned"), 0, false, 0);
+        Battle.Damage(tower, 1);
+        var hung = tower.Object.GetInChildren<FxObject>(inactiveToo: true)!.Object;
+        var bar = ObjectHelper.FindAllActive<UI3D_BattleGauge>().Single().GetUIObject("_hp")!;
+        var range = tower.Object.GetInChildren<AreaModel>()!;
+        Battle.UncoverAllFx(Building(0).centerPoint);
+        Run(Clock.Step);
+        Assert.Equal((false, false, false), (bar.Active, hung.Active, range.renderable));
+        test.Game.Stage.RunFrames(60);
+        Run(Clock.Step);
+        Assert.Equal((true, true, true), (bar.Active, hung.Active, range.renderable));
     }
 
     [Fact]

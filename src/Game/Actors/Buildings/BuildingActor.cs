@@ -17,6 +17,12 @@ public partial class BuildingActor : FSMActor
     Point2 mPreCenterPt = Point2.invalid;
     TileM? mDoorTile;
 
+    /// <summary>
+    /// Whether the building is uncovered, but the clouds over it have still to open. Only <see cref="Map.UncoverAllFx"/> takes so
+    /// long.
+    /// </summary>
+    bool mIsInClouds;
+
     public BuildingData buildingData => (BuildingData)data;
 
     /// <summary>The server's id of the building. Set only in a battle.</summary>
@@ -72,14 +78,8 @@ public partial class BuildingActor : FSMActor
         }
     }
 
-    /// <summary>
-    /// Whether the building is uncovered, but not shown yet, because the clouds over it have still to open. Only
-    /// <see cref="Map.UncoverAllFx"/> takes so long.
-    /// </summary>
-    [OnlyShows]
-    public bool isInClouds { get; private set; }
-
     public override bool isActiveActor => !construction && base.isActiveActor;
+    protected override bool isHiddenByFog => mIsInClouds || base.isHiddenByFog;
 
     /// <summary>Changes the building's level, restores its hit points and plays the pop-up animation.</summary>
     public virtual void Remodeling(BuildingData? newData)
@@ -99,7 +99,7 @@ public partial class BuildingActor : FSMActor
     public void AddBodyModel(ModelBase body)
     {
         mBodyModels.Add(body);
-        body.renderable = isRendered && !isInClouds;
+        body.renderable = isRendered;
     }
 
     public void RemoveBodyModel(ModelBase body) => mBodyModels.Remove(body);
@@ -187,7 +187,7 @@ public partial class BuildingActor : FSMActor
     {
         base.OnInitialize();
         bodySize = buildingData.gridSize * 0.5f;
-        isInClouds = false;
+        SetInClouds(false);
         VisibleRuin(false);
         RefreshDamagedFx();
     }
@@ -223,22 +223,28 @@ public partial class BuildingActor : FSMActor
     [OnlyShows]
     IEnumerator ComeOutOfClouds()
     {
-        isInClouds = true;
+        SetInClouds(true);
         while (curMap is { } map && map.IsInClouds(position))
             yield return null;
-        isInClouds = false;
-        ShowModels();
+        SetInClouds(false);
+        ShowModels(); // the next step would do it, but a paused replay takes none
         modelColorFn?.PlayUnveiling(UnveilingSeconds);
         foreach (var body in mBodyModels)
             body.Object.Get<ModelAddColorFunction>()?.PlayUnveiling(UnveilingSeconds);
     }
 
+    /// <summary>Marks the display only: those who hear of its changes are hunters too, and must do so in a step.</summary>
+    void SetInClouds(bool value)
+    {
+        mIsInClouds = value;
+        SetRenderIsDirty();
+    }
+
     void ShowModels()
     {
-        bool isShown = isRendered && !isInClouds;
-        model?.renderable = isShown;
+        model?.renderable = isRendered;
         foreach (var body in mBodyModels)
-            body.renderable = isShown;
+            body.renderable = isRendered;
     }
 
     protected override void OnChangedHP()

@@ -205,6 +205,6 @@ public class BuildingActorDefense : BuildingActor, IDefenseNotify
     void RenderAreas()
     {
         foreach (var area in mDefensiveAreaModels)
-            area.renderable = mRenderDefensiveAreas && !(covered && enemy);
+            area.renderable = mRenderDefensiveAreas && !isHiddenByFog;
     }
 }
