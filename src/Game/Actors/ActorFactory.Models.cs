@@ -10,7 +10,7 @@ public static partial class ActorFactory
     const float SolidWidth = 0.75f, SolidHeight = 0.7f;
 
     /// <summary>How far barrels, wings and flagpoles reach over a building's tiles, and above the point of its signs.</summary>
-    const float Overhang = 1.2f, Overheight = 1.5f;
+    public const float Overhang = 1.2f, Overheight = 1.5f;
 
     /// <summary>Ruins are pressed down to this share of their height, so that nobody takes one for a building.</summary>
     const float RuinHeight = 0.5f;

@@ -44,8 +44,8 @@ public sealed partial class BattleSupervisor
         mUnitSpacing.Step(mUnits, map!);
         foreach (var actor in mFSMActorList)
         {
-            if (actor is AircraftActorDropship barge)
-                UnitSpacing.KeepAbove(mUnits, barge);
+            if (actor is AircraftActor aircraft)
+                aircraft.KeepAbove(mBuildings, mUnits);
         }
     }
 

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Orvo.Game;
 
 /// <summary>
-/// Displays units apart that stand or walk closer together than they are wide, keeps them off the walls that they brush, and
-/// keeps barges above heads and roofs. Their simulated positions decide the battle and stay as they are. The spacing advances
-/// with the battle's steps, so it is the same at every frame rate.
+/// Displays units apart that stand or walk closer together than they are wide, and keeps them off the walls that they brush.
+/// Their simulated positions decide the battle and stay as they are. The spacing advances with the battle's steps, so it is the
+/// same at every frame rate.
 /// </summary>
 [OnlyShows]
 public sealed class UnitSpacing
@@ -27,12 +27,6 @@ public sealed class UnitSpacing
     /// units come to rest.
     /// </summary>
     const float FastestStanding = 0.024f, FastestWalking = 0.06f, Shortest = 0.0005f;
-
-    /// <summary>The distance from a barge's middle at which soldiers are below it, and how high it then hovers.</summary>
-    const float BargeRadius = 1.9f, HeadRoom = 1.25f;
-
-    /// <summary>How far a barge rises or sinks in a step.</summary>
-    const float Climb = 0.04f;
 
     struct Place
     {
@@ -62,19 +56,6 @@ public sealed class UnitSpacing
             if ((next - all[i].Shown).LengthSquared() > Shortest * Shortest)
                 units[i].aside = Math.ToVector3YFlat(next - all[i].Simulated);
         }
-    }
-
-    /// <summary>Lifts a barge above the soldiers and buildings where it lands. They would stand in its hull.</summary>
-    public static void KeepAbove(List<UnitActor> units, AircraftActorDropship barge)
-    {
-        float wanted = barge.roof;
-        foreach (var unit in units)
-        {
-            if (Math.DistanceOnYFlat(unit.shownPosition, barge.reachPos) < BargeRadius)
-                wanted = MathF.Max(wanted, HeadRoom);
-        }
-        float height = barge.aside.Y;
-        barge.aside = Vector3.UnitY * float.Clamp(wanted, height - Climb, height + Climb);
     }
 
     static void PushApart(Span<Place> all)

@@ -80,42 +80,6 @@ public sealed class UnitSpacingTests
     }
 
     [Fact]
-    public void A_barge_hovers_above_the_soldiers_where_it_lands()
-    {
-        using var test = new TestBattle(hasPicture: true);
-        test.Begin("Riflemen");
-        Dummy(0, -4);
-        var barge = Launch(0, -4);
-        RunUntil(() => barge.position == barge.reachPos);
-        Assert.InRange(barge.aside.Y, 1.1f, 1.3f);
-    }
-
-    [Fact]
-    public void A_barge_hovers_above_the_house_on_which_it_lands()
-    {
-        using var test = new TestBattle(hasPicture: true);
-        test.Begin("Riflemen", ("House", 0, -4));
-        var barge = Launch(0, -5);
-        RunUntil(() => barge.position == barge.reachPos);
-        Assert.Equal(Building(0).anchorPos.Y, barge.aside.Y, 0.1f);
-    }
-
-    [Fact]
-    public void A_rocket_hits_the_barge_where_it_hovers()
-    {
-        using var test = new TestBattle(hasPicture: true);
-        test.Begin("Riflemen:10", ("Launcher", 0, 0));
-        Dummy(0, -8);
-        var barge = Launch(0, -8);
-        RunUntil(() => barge.position == barge.reachPos);
-        AmmoActorHoming? rocket = null;
-        RunUntil(() => (rocket = Battle.actors.OfType<AmmoActorHoming>().FirstOrDefault(shot => shot.isAlive)) is not null);
-        RunUntil(() => rocket!.isDead);
-        Assert.InRange(barge.aside.Y, 1.1f, 1.3f);
-        Assert.Equal(barge.aside.Y, rocket!.aside.Y, 0.1f);
-    }
-
-    [Fact]
     public void A_shot_leaves_from_the_displayed_soldier_and_hits_the_displayed_one()
     {
         using var test = new TestBattle(hasPicture: true);

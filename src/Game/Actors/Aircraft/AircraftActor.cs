@@ -8,7 +8,7 @@ namespace Orvo.Game;
 /// An aircraft that a card sends to the island. It appears before the coast, flies along its path, does the work of its kind, and
 /// leaves or is shot down.
 /// </summary>
-public class AircraftActor : FSMActor
+public partial class AircraftActor : FSMActor
 {
     public const string CompleteAniSID = "Complete", DestructAniSID = "Dead";
     const string sound_shot_down = "flyer_down";
@@ -49,7 +49,7 @@ public class AircraftActor : FSMActor
         Play(map);
         (startPos, targetPos, reachPos, velocity) = (GenStartPos(target), target, GenReachPos(target), default);
         workingRect = WorkingRectOf(aircraftData, target, map) ?? default;
-        Place(startPos);
+        Place(mLastHull = startPos);
         movements = InitMovements(aircraftData.moveType, startPos, reachPos, aircraftData.entrySpeed);
         PlaySound(aircraftData.fireSound, startPos);
         angle = Vector2.Zero;

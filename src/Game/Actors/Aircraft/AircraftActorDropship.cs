@@ -10,7 +10,9 @@ namespace Orvo.Game;
 public sealed class AircraftActorDropship : AircraftActor
 {
     public const string ani_arrival = "Arrival";
-    const float HullWidth = 2.5f, HullLength = 3.2f;
+
+    /// <summary>The distance from the barge's middle at which soldiers are below it, and how high it then hovers.</summary>
+    const float CrowdRadius = 1.9f, OverHeads = 1.25f;
 
     List<TileM> mLandingTiles = [];
     float mDropTimeStep;
@@ -21,17 +23,6 @@ public sealed class AircraftActorDropship : AircraftActor
 
     public override WorkingType workingType => WorkingType.Army;
     public override float workingRadius => Constants.TROOPS_DISEMBARK_RANDOM_RADIUS;
-
-    /// <summary>The height of the buildings on which the barge lands; mines do not count, as they must not be noticed.</summary>
-    [OnlyShows]
-    public float roof { get; private set; }
-
-    public override void Play(Vector3 target, Map map)
-    {
-        base.Play(target, map);
-        if (Stage.HasPicture)
-            roof = RoofAt(target);
-    }
 
     protected override void OnReached()
     {
@@ -60,21 +51,14 @@ public sealed class AircraftActorDropship : AircraftActor
     }
 
     [OnlyShows]
-    float RoofAt(Vector3 target)
+    protected override float HeadRoom(List<UnitActor> units)
     {
-        float highest = 0;
-        foreach (var actor in battle!.actors)
+        foreach (var unit in units)
         {
-            if (actor is BuildingActor { isAlive: true } building and not BuildingActorMine && IsBelow(building, target))
-                highest = MathF.Max(highest, building.anchorPos.Y - target.Y);
+            if (Math.DistanceOnYFlat(unit.shownPosition, reachPos) < CrowdRadius)
+                return OverHeads;
         }
-        return highest;
-    }
-
-    static bool IsBelow(BuildingActor building, Vector3 hull)
-    {
-        var way = Vector3.Abs(building.position - hull) - new Vector3(building.bodySize);
-        return way.X < HullWidth / 2 && way.Z < HullLength / 2;
+        return 0;
     }
 
     protected override void OnTerminate()

@@ -7,6 +7,7 @@ namespace Orvo.Game;
 public abstract class AircraftActorWarhead : AircraftActor
 {
     public override float workingRadius => aircraftData.damageRadius;
+    protected override bool fliesOverRoofs => false;
 
     protected void Explode(Vector3 middle)
     {

@@ -20,11 +20,12 @@ public sealed class AircraftActorScanner : AircraftActor
     /// <summary>A ring that grows or shrinks from one radius to another.</summary>
     public sealed class ScanInfo
     {
+        readonly float height;
         float startRadius, targetRadius, elapsedTime, duration;
 
         public ScanInfo(SceneObject? ring)
         {
-            TM = ring;
+            (TM, height) = (ring, ring?.LocalPosition.Y ?? 0);
             Show(0);
         }
 
@@ -38,6 +39,10 @@ public sealed class AircraftActorScanner : AircraftActor
             if (elapsedTime < duration)
                 Show(SimMath.Lerp(startRadius, targetRadius, (elapsedTime += dt) / duration));
         }
+
+        /// <summary>Leaves the ring on the ground while the scanner is displayed above a roof.</summary>
+        [OnlyShows]
+        public void StayBelow(float lift) => TM?.LocalPosition = TM.LocalPosition with { Y = height - lift };
 
         void Show(float radius) => TM?.LocalScale = new Vector3(2 * radius, 1, 2 * radius);
     }
@@ -57,6 +62,8 @@ public sealed class AircraftActorScanner : AircraftActor
     {
         base.OnInitialize();
         mDetectAccTime = 0;
+        mScanning?.StayBelow(0); // the last life may have ended above a roof
+        mGuided?.StayBelow(0);
         (mScanning, mGuided) = (new ScanInfo(model?.GetMuzzleTM(0)), new ScanInfo(model?.GetMuzzleTM(1)));
     }
 
@@ -72,6 +79,12 @@ public sealed class AircraftActorScanner : AircraftActor
         base.OnSimulate(deltaTime);
         mScanning.Update(deltaTime);
         mGuided.Update(deltaTime);
+    }
+
+    protected override void OnLerp(float delta)
+    {
+        mScanning.StayBelow(aside.Y);
+        mGuided.StayBelow(aside.Y);
     }
 
     protected override void OnReached()

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Orvo.Runtime;
+using static Orvo.Fixtures.TestBattle;
+
+namespace Orvo.Game.Tests;
+
+/// <summary>Tests that aircraft are displayed above what they fly over and land on, which the simulation does not know.</summary>
+public sealed class ShownHeightTests
+{
+    /// <summary>Where the hull is displayed after a step. A clip moves it away when it leaves.</summary>
+    static Vector3 ShownHull(AircraftActor aircraft) => aircraft.bodyPos + aircraft.aside;
+
+    static bool IsOver(BuildingActor building, Vector3 hull)
+    {
+        var way = Vector3.Abs(hull - building.position);
+        return MathF.Max(way.X, way.Z) < building.bodySize;
+    }
+
+    [Theory]
+    [InlineData("Riflemen", 0)] // onto the roof
+    [InlineData("Riflemen", 6)] // behind the tower
+    [InlineData("Drone:10", 0)]
+    [InlineData("Bomber", 2)]
+    [InlineData("ScannerSkill", 0)]
+    public void Nothing_flies_into_the_lighthouse_on_its_way_there_and_back(string card, int y)
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin(card, ("HQ:10", 0, 0));
+        Battle.UncoverAll();
+        var (lighthouse, aircraft) = (Building(0), Launch(0, y));
+        int stepsAbove = 0;
+        for (int i = 0; i < 600 && !aircraft.actRef.isDestroyed; i++)
+        {
+            Run(Clock.Step);
+            var hull = ShownHull(aircraft);
+            if (!IsOver(lighthouse, hull))
+                continue;
+            stepsAbove++;
+            Assert.True(hull.Y > lighthouse.anchorPos.Y - 0.2f, $"Step {i}: {hull}");
+        }
+        Assert.True(stepsAbove > 5);
+    }
+
+    [Fact]
+    public void A_barge_comes_down_behind_the_lighthouse_and_does_not_jump()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Riflemen", ("HQ:10", 0, 0));
+        Battle.UncoverAll();
+        var barge = Launch(0, 6);
+        float height = barge.shownPosition.Y;
+        RunUntil(() =>
+        {
+            Assert.InRange(barge.shownPosition.Y - height, -1, 1);
+            height = barge.shownPosition.Y;
+            return barge.position == barge.reachPos;
+        });
+        Run(1);
+        Assert.InRange(barge.aside.Y, 0, 1.3f);
+    }
+
+    [Fact]
+    public void The_rings_of_a_scanner_above_a_roof_lie_on_the_ground()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("ScannerSkill", ("House", 0, 0));
+        var scanner = Launch(0, 0);
+        RunUntil(() => scanner.position == scanner.reachPos);
+        Run(1);
+        Battle.Update(60); // a frame that leaves nothing to catch up on
+        Assert.All(scanner.model!.muzzlePoint, static ring => Assert.Equal(0.06f, ring.Position.Y, 0.02f));
+    }
+
+    [Fact]
+    public void A_barge_does_not_tell_what_the_fog_hides()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Riflemen", ("HQ:10", 0, 0));
+        var barge = Launch(0, 15);
+        RunUntil(() =>
+        {
+            Assert.Equal(0, barge.aside.Y);
+            return barge.position == barge.reachPos;
+        });
+    }
+
+    [Fact]
+    public void A_barge_hovers_above_the_soldiers_where_it_lands()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Riflemen");
+        Dummy(0, -4);
+        var barge = Launch(0, -4);
+        RunUntil(() => barge.position == barge.reachPos);
+        Assert.InRange(barge.aside.Y, 1.1f, 1.3f);
+    }
+
+    [Fact]
+    public void A_barge_hovers_above_the_house_on_which_it_lands()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Riflemen", ("House", 0, -4));
+        var barge = Launch(0, -5);
+        RunUntil(() => barge.position == barge.reachPos);
+        Assert.Equal(Building(0).anchorPos.Y, barge.aside.Y, 0.1f);
+    }
+
+    [Fact]
+    public void A_rocket_hits_the_barge_where_it_hovers()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Riflemen:10", ("Launcher", 0, 0));
+        Dummy(0, -8);
+        var barge = Launch(0, -8);
+        RunUntil(() => barge.position == barge.reachPos);
+        AmmoActorHoming? rocket = null;
+        RunUntil(() => (rocket = Battle.actors.OfType<AmmoActorHoming>().FirstOrDefault(shot => shot.isAlive)) is not null);
+        RunUntil(() => rocket!.isDead);
+        Assert.InRange(barge.aside.Y, 1.1f, 1.3f);
+        Assert.Equal(barge.aside.Y, rocket!.aside.Y, 0.1f);
+    }
+}
