@@ -85,6 +85,23 @@ public sealed class ShownHeightTests
     }
 
     [Fact]
+    public void A_barge_that_is_shot_down_bursts_where_it_hovers_without_those_who_have_left()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Riflemen", ("House", 0, -4));
+        var barge = Launch(0, -5);
+        var crew = barge.model!.Object.Find("body/crew")!;
+        RunUntil(() => barge.position == barge.reachPos);
+        Assert.True(crew.Active);
+        Run(0.6f);
+        Battle.Damage(barge, float.MaxValue);
+        Run(2 * Clock.Step);
+        var burst = ObjectHelper.FindAllActive<FxObject>().Single(static effect => effect.key == "wreck");
+        Assert.Equal(Building(0).anchorPos.Y, burst.Object.Position.Y, 0.1f);
+        Assert.False(crew.Active);
+    }
+
+    [Fact]
     public void A_barge_hovers_above_the_soldiers_where_it_lands()
     {
         using var test = new TestBattle(hasPicture: true);

@@ -132,7 +132,7 @@ public partial class AircraftActor : FSMActor
         base.OnDestructed(bySelf);
         mWorking = false;
         if (!bySelf && !invincible) // a cruise missile ends this way too, at its target
-            PlaySound(sound_shot_down, position);
+            PlaySound(sound_shot_down, shownPosition);
         SwitchState(bySelf ? EndState(CompleteAniSID, null) : EndState(DestructAniSID, aircraftData.destroyFxResName));
     }
 
@@ -168,7 +168,7 @@ public partial class AircraftActor : FSMActor
     /// <summary>Lets the model fly off or fall. A model without such an animation disappears at once.</summary>
     IEnumerator EndState(string trigger, string? effect)
     {
-        PlayFx(effect, position);
+        PlayFx(effect, shownPosition);
         var clip = model?.PlayAniByTrigger(trigger);
         while (clip?.Update(fsmDeltaTime) == true)
             yield return null;
