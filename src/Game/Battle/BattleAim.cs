@@ -22,7 +22,8 @@ public sealed class BattleAim : Component
 
     /// <summary>
     /// The place that a pointer over a point of the ground means. In front of that point may be a building, and the ground that
-    /// it hides lies tiles behind it: then it is the ground below the wall or roof that the pointer touches.
+    /// it hides lies tiles behind it: then it is the ground below the wall or roof that the pointer touches. That stays the same
+    /// while a tower turns under a pointer that rests.
     /// </summary>
     public static Vector3 FindPlace(Vector3 ground)
     {
@@ -31,7 +32,7 @@ public sealed class BattleAim : Component
         var ray = new Ray(eye, (ground - eye) / nearest);
         foreach (var building in Battle.defenseTeamBuildings)
         {
-            if (building.IsHit(ray, out float distance) && distance < nearest)
+            if (building.IsHit(ray, out float distance, isStill: true) && distance < nearest)
                 (nearest, ground) = (distance, ray.At(distance) with { Y = 0 });
         }
         return ground;

@@ -163,6 +163,14 @@ public sealed class Mesh : Thing
         return distance < float.MaxValue;
     }
 
+    /// <summary>Finds the distance at which a ray of the world meets the mesh, which has its own space there.</summary>
+    public bool IsHit(in Ray ray, in Matrix4x4 toMesh, out float distance)
+    {
+        var from = SimMath.Transform(ray.Origin, toMesh);
+        var along = SimMath.Transform(ray.Origin + ray.Direction, toMesh) - from; // of that length the distance is the world's
+        return IsHit(new Ray(from, along), out distance);
+    }
+
     /// <summary>Replaces the whole mesh.</summary>
     public void Set(MeshCorner[] newCorners, uint[] newIndices, Vector2[]? newTexturePoints = null)
     {

@@ -154,10 +154,7 @@ public sealed class MeshRenderer : Renderer
         distance = 0;
         if (!IsOn || mesh is null || SharedMaterial.Surface != Surface.Solid)
             return false;
-        var toMesh = Object.WorldToLocal;
-        var from = SimMath.Transform(ray.Origin, toMesh);
-        var along = SimMath.Transform(ray.Origin + ray.Direction, toMesh) - from; // of that length the distance is the world's
-        return mesh.IsHit(new Ray(from, along), out distance);
+        return mesh.IsHit(ray, Object.WorldToLocal, out distance);
     }
 
     private protected override Vector4 Sphere => mesh is null ? default : Crowd.SphereOf(mesh, Object.LocalToWorld);

@@ -52,5 +52,30 @@ public sealed class BattleAimTests : IDisposable
         }
     }
 
+    [Fact]
+    public void AimRestsWhileATowerTurnsUnderThePointer()
+    {
+        fight.Begin(BattleType.Plunder);
+        Battle.UncoverAll();
+        fight.Town.Run();
+        Director.cam.SetPosition(Tower.position, Director.cam.props.battle.defaultDistance);
+        var head = HeadOf(Tower);
+        for (int x = -30; x <= 30; x += 10)
+        {
+            for (int y = -30; y <= 30; y += 10)
+            {
+                Director.cam.ctrl.GetRayPos(new Vector3(head.X + x, head.Y + y, 0), out var behind);
+                Assert.Single(Enumerable.Range(0, 12).Select(hour => PlaceAt(30 * hour, behind)).Distinct());
+            }
+        }
+
+        static Vector3 PlaceAt(float heading, Vector3 behind)
+        {
+            Tower.angleH = heading;
+            Tower.ApplyRotation();
+            return BattleAim.FindPlace(behind);
+        }
+    }
+
     public void Dispose() => fight.Dispose();
 }

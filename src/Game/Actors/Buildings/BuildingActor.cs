@@ -108,14 +108,17 @@ public partial class BuildingActor : FSMActor
     /// Finds the distance at which a ray meets what is seen of the building: its body, its ruin, a scaffold. Returns false if it
     /// passes by.
     /// </summary>
+    /// <param name="ray">The ray.</param>
+    /// <param name="distance">The distance.</param>
+    /// <param name="isStill">Whether to pass over the movements of its parts: <see cref="ModelBase.IsHitStill"/>.</param>
     [OnlyShows]
-    public bool IsHit(in Ray ray, out float distance)
+    public bool IsHit(in Ray ray, out float distance, bool isStill = false)
     {
         distance = float.MaxValue;
-        ModelBase.Meet(model, ray, ref distance);
-        ModelBase.Meet(ruinModel, ray, ref distance);
+        ModelBase.Meet(model, ray, ref distance, isStill);
+        ModelBase.Meet(ruinModel, ray, ref distance, isStill);
         foreach (var body in mBodyModels)
-            ModelBase.Meet(body, ray, ref distance);
+            ModelBase.Meet(body, ray, ref distance, isStill);
         return distance < float.MaxValue;
     }
 

@@ -9,6 +9,9 @@ public class ModelBase : Component
     [Setting] bool mAutoDestructActorByFx;
     bool mRenderable = true;
 
+    /// <summary>The solid meshes, with the way from the model's space to theirs when they were first asked for.</summary>
+    (Mesh Mesh, Matrix4x4 ToMesh)[]? mStillShape;
+
     /// <summary>All renderers of the model, and whether the template has each switched on.</summary>
     protected (Renderer Renderer, bool IsWanted)[] mRenderers = [];
 
@@ -45,11 +48,31 @@ public class ModelBase : Component
         return distance < float.MaxValue;
     }
 
+    /// <summary>
+    /// As <see cref="IsHit"/>, but as if the model's parts had never moved: while it turns its head, the same ray meets the same
+    /// point.
+    /// </summary>
+    [OnlyShows]
+    public bool IsHitStill(in Ray ray, out float distance)
+    {
+        distance = float.MaxValue;
+        if (!mRenderable || !IsOn)
+            return false;
+        var toModel = Object.WorldToLocal;
+        foreach (var (mesh, toMesh) in mStillShape ??= TakeShape())
+        {
+            if (mesh.IsHit(ray, toModel * toMesh, out float found))
+                distance = MathF.Min(distance, found);
+        }
+        return distance < float.MaxValue;
+    }
+
     /// <summary>Shortens a distance to the one at which a ray meets a model, if there is a model and it is nearer.</summary>
     [OnlyShows]
-    public static void Meet(ModelBase? model, in Ray ray, ref float nearest)
+    public static void Meet(ModelBase? model, in Ray ray, ref float nearest, bool isStill = false)
     {
-        if (model?.IsHit(ray, out float distance) == true)
+        float distance = float.MaxValue;
+        if (isStill ? model?.IsHitStill(ray, out distance) == true : model?.IsHit(ray, out distance) == true)
             nearest = MathF.Min(nearest, distance);
     }
 
@@ -76,6 +99,14 @@ public class ModelBase : Component
     protected virtual void InitRenderer() => mRenderers = RenderersOf(Object);
 
     protected virtual void UpdateRender() => Switch(mRenderers, mRenderable);
+
+    [OnlyShows]
+    (Mesh, Matrix4x4)[] TakeShape() =>
+    [
+        .. mRenderers.Select(static entry => entry.Renderer).OfType<MeshRenderer>()
+            .Where(static part => part is { IsOn: true, Mesh: not null, SharedMaterial.Surface: Surface.Solid })
+            .Select(part => (part.Mesh!, Object.LocalToWorld * part.Object.WorldToLocal)),
+    ];
 
     protected static (Renderer, bool)[] RenderersOf(SceneObject part) =>
         [.. part.GetAllInChildren<Renderer>(inactiveToo: true).Select(renderer => (renderer, renderer.Enabled))];
