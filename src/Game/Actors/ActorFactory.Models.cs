@@ -6,7 +6,7 @@ namespace Orvo.Game;
 /// <summary>Attaches models, ruins, fires and range markers to actors.</summary>
 public static partial class ActorFactory
 {
-    /// <summary>The share of a body's width and height, with the room below its signs, that shots hit.</summary>
+    /// <summary>The share of a body's width and height, with the room below its signs, that can be hit.</summary>
     const float SolidWidth = 0.75f, SolidHeight = 0.7f;
 
     /// <summary>How far barrels, wings and flagpoles reach over a building's tiles, and above the point of its signs.</summary>
@@ -105,17 +105,13 @@ public static partial class ActorFactory
             return model;
         if (root.GetInChildren<ModelAddColorFunction>() is null)
             root.Add<ModelAddColorFunction>();
-        if (root.Get<BoxCollider>() is null)
-        {
-            float side = model.bodySize * 2 * SolidWidth, height = model.tagPoint.LocalPosition.Y * SolidHeight;
-            root.Add(new BoxCollider { Size = new Vector3(side, height, side), Center = new Vector3(0, height / 2, 0) });
-        }
-        if (data is BuildingData)
-        {
-            // Pointers meet a building by its shape. This box only tells them where to look.
-            float side = (model.bodySize + Overhang) * 2, height = model.tagPoint.LocalPosition.Y + Overheight;
-            root.Add(new BoxCollider { Size = new Vector3(side, height, side), Center = new Vector3(0, height / 2, 0) });
-        }
+        model.colliderSize = model.bodySize * 2 * SolidWidth;
+        // The box is for pointers alone. They meet a building by its shape, and this only tells them where to look.
+        float top = model.tagPoint.LocalPosition.Y;
+        var (side, height) = data is BuildingData
+            ? ((model.bodySize + Overhang) * 2, top + Overheight)
+            : (model.colliderSize, top * SolidHeight);
+        root.Add(new BoxCollider { Size = new Vector3(side, height, side), Center = new Vector3(0, height / 2, 0) });
         return model;
     }
 

@@ -71,6 +71,15 @@ public sealed class ActorLifeTests : IDisposable
     }
 
     [Fact]
+    public void Attackers_shoot_as_far_as_a_building_is_wide_whatever_its_boxes_are()
+    {
+        test.Begin("", ("House", 0, 0));
+        var house = Building(0);
+        Assert.Equal(1.5f * 0.75f, house.modelSize);
+        Assert.Single(house.model!.Object.GetAllInChildren<BoxCollider>());
+    }
+
+    [Fact]
     public void The_mark_of_the_loot_comes_out_of_the_clouds_with_its_building()
     {
         test.Begin("", null, OrvoC.BattleType.Plunder, ("GoldMill", 0, 0));

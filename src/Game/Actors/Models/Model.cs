@@ -15,6 +15,7 @@ public sealed partial class Model : ModelBase
     [Setting] SceneObject?[] mVAngularPart = [];
     [Setting] SceneObject? mBodyPart;
     [Setting] float mBodySize;
+    [Setting] float mColliderSize;
     [Setting] SceneObject[] mMuzzlePoint = [];
     [Setting] SceneObject[] mShownMuzzle = [];
     [Setting] SceneObject? mTagPoint;
@@ -37,7 +38,9 @@ public sealed partial class Model : ModelBase
     /// <summary>The point around which the barrels turn up and down.</summary>
     public Vector3 pivot => (mVAngularPart is [{ } part, ..] ? part : Object).Position;
 
-    public float colliderSize => Object.Get<BoxCollider>()?.Size.X ?? 0;
+    /// <summary>The width of the body that shots hit; 0 if nothing can hit the model.</summary>
+    public float colliderSize { get => mColliderSize; set => mColliderSize = value; }
+
     public IReadOnlyList<Shadow> shadows { get; private set; } = [];
 
     public override bool renderable
