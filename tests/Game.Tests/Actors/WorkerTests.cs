@@ -123,6 +123,21 @@ public sealed class WorkerTests : IDisposable
     }
 
     [Fact]
+    public void Drone_flies_over_the_lighthouse()
+    {
+        var (mill, drone, lighthouse) =
+            ((BuildingActorProduce)Building(Sawmill).actor, All<AircraftActorMiner>()[0], Town.hqController!.actor);
+        lighthouse.Remodeling((BuildingData)DataHelper.GetActorData(lighthouse.data.id, 10)!);
+        mill.Producing(false); // or it might begin there
+        drone.StartWork(mill, [new SceneObject("spot") { Position = lighthouse.position + 6 * Vector3.UnitY }]);
+        drone.Working(true);
+        town.RunUntil(() => Away(drone, lighthouse) < 1);
+        Assert.True(drone.shownPosition.Y > lighthouse.anchorPos.Y);
+        town.RunUntil(() => drone.position == mill.GetMuzzlePoint());
+        Assert.Equal(drone.position, drone.shownPosition);
+    }
+
+    [Fact]
     public void Drone_flies_its_rounds_while_the_mill_works_and_then_stays_in_its_dock()
     {
         var (mill, drone) = ((BuildingActorProduce)Building(Sawmill).actor, All<AircraftActorMiner>()[0]);

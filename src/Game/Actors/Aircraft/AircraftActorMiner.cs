@@ -19,6 +19,9 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
 
     public const string sound_supply_name = "signature_wooddron";
 
+    /// <summary>The distance at which the drone begins to rise over a high building, and its speed up and down.</summary>
+    const float Foresight = 5, Climb = 6;
+
     /// <summary>The distance and direction from which the drone leaves and arrives.</summary>
     static readonly Vector3 sweep = new(0, 0, 10);
 
@@ -119,7 +122,7 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
                     }
                     yield return null;
                 }
-                (position, angle) = (dock, Vector2.Zero);
+                (position, angle, aside) = (dock, Vector2.Zero, default);
             }
             mDocking = true;
             PlaySound(sound_supply_name, Object);
@@ -132,6 +135,7 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
     bool Settle(float dt)
     {
         float height = dock.Y;
+        Rise(0, dt);
         position = position with { Y = SimMath.Lerp(position.Y, height, dt * floating_delta) };
         if (MathF.Max(MathF.Abs(Angles.Between(angleV, 0)), MathF.Abs(Angles.Between(angleH, 0))) > angle_approx)
             angle = new Vector2(Angles.Lerp(angleV, 0, 2 * dt), Angles.Lerp(angleH, 0, dt));
@@ -159,9 +163,29 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
         bool brakes = mSpeed * mSpeed / (2 * acceleration) >= length - mFlown;
         mSpeed = SimMath.MoveTowards(mSpeed, brakes ? 0 : aircraftData.moveSpeed, acceleration * dt);
         position = At(mFlown / length);
+        if (Stage.HasPicture)
+            Rise(FindLift(), dt);
         angle = RotTowards(angle, Math.AngleVH(Vector3.UnitZ, At(mFlown / length + 0.1f) - position), dt);
         return true;
 
         Vector3 At(float t) => Math.Bezier(t, from, from + sweep, to - sweep, to);
     }
+
+    /// <summary>How much higher the drone must be displayed for the buildings around it.</summary>
+    [OnlyShows]
+    float FindLift()
+    {
+        float lift = 0;
+        for (int i = 0; i < Director.town.buildingCtrls.Count; i++)
+        {
+            var building = Director.town.buildingCtrls[i].actor;
+            var way = Vector3.Abs(building.position - position) - new Vector3(building.bodySize + Foresight);
+            if (way.X < 0 && way.Z < 0)
+                lift = MathF.Max(lift, building.anchorPos.Y + ActorFactory.Overheight - position.Y);
+        }
+        return lift;
+    }
+
+    [OnlyShows]
+    void Rise(float lift, float dt) => aside = Vector3.UnitY * SimMath.MoveTowards(aside.Y, lift, Climb * dt);
 }
