@@ -39,6 +39,19 @@ public class ShownShotTests
         Assert.InRange(Vector3.Dot(Vector3.Normalize(shot.shownPosition - start), barrel), 0.94f, 1.01f);
     }
 
+    [Fact]
+    public void A_tower_looks_up_to_the_drone_above_the_lighthouse()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Drone:10", ("HQ:10", 0, 0), ("Tower", 0, -8));
+        Battle.UncoverAll();
+        var drone = Launch(0, 0);
+        drone.invincible = true;
+        Show(6);
+        var tower = Building(1).model!;
+        Assert.InRange(Vector3.Dot(Vector3.Normalize(drone.shownPosition - tower.pivot), tower.GetMuzzleDir(0)), 0.98f, 1.01f);
+    }
+
     static void Show(float seconds)
     {
         for (float left = seconds; left > Clock.Step / 2; left -= Clock.Step)

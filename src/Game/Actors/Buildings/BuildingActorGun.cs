@@ -108,7 +108,7 @@ public sealed class BuildingActorGun : BuildingActorDefense
     [OnlyShows]
     void Raise(Vector3? aim, float share)
     {
-        var way = aim - model?.pivot ?? Vector3.UnitZ;
+        var way = aim + targetActor?.aside - model?.pivot ?? Vector3.UnitZ;
         if (ammoData is { ammoType: AMMO_TYPE.MORTAR })
             way = AmmoActorMortar.Launch(way);
         float pitch = MathF.Min(Math.AngleVH(-Vector3.UnitZ, way).X, LowestPitch);
