@@ -104,7 +104,9 @@ static class ModelRecipe
         foreach (var (shape, other) in flickering)
         {
             string where = $"{Path.GetFileName(other.File)}({other.Line})";
-            faults.Add(shape.File, shape.Line, $"it lies in one plane with {where}, so both flicker while the view moves");
+            faults.Add(
+                shape.File, shape.Line,
+                $"it lies in one plane with {where}, so both flicker while the view moves: let one stand out by 0.01");
         }
         var bytes = new MemoryStream();
         baked.Write(bytes);

@@ -142,8 +142,9 @@ public sealed class ContentCheckTests : IDisposable
         "nothing reads this file: it lies in no folder of its kind")]
     [InlineData("sounds/harbour.xml", """<sounds><sound name="bell"><sine decay="0.1"/></sound></sounds>""",
         "bell needs a row in tables/sounds.txt, or nothing can play it")]
-    [InlineData("builtin/models/Shelf.xml", """<template name="Shelf"><shape box="1 1 1" row="2 0.5 0 0"/></template>""",
-        "it lies in one plane with Shelf.xml(1), so both flicker while the view moves")]
+    [InlineData("builtin/models/Shelf.xml",
+        """<template name="Shelf"><shape box="1 1 1"/><shape box="1 1 1" x="0.5" colour="navy"/></template>""",
+        "it lies in one plane with Shelf.xml(1), so both flicker while the view moves: let one stand out by 0.01")]
     [InlineData("translations/Faroesse.txt", "COMMON_CHANGE\n    Broyta", "no row of LanguageData has this name")]
     [InlineData("translations/Faroese.txt", "COMMON_CHANG\n    Broyta", "there is no text COMMON_CHANG")]
     [InlineData("translations/Faroese.txt", "COMMON_CHANGE\n    Broyta {0}",

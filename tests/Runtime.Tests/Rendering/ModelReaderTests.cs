@@ -84,15 +84,23 @@ public sealed class ModelReaderTests
         Assert.Equal(12 + seen, tree.Nodes.Sum(node => node.Mesh?.Triangles ?? 0));
     }
 
-    /// <summary>A box, and what is added to it.</summary>
+    /// <summary>A box of plaster, and what is added to it.</summary>
     [Theory]
-    [InlineData("<shape box='0.5 1 0.5' x='0.5'/>", true)] // its top continues that of the box
-    [InlineData("<shape box='0.5 0.999 0.5' x='0.5'/>", true)] // so near that the depth buffer cannot tell
-    [InlineData("<shape box='0.5 0.98 0.5' x='0.5'/>", false)] // a little lower
-    [InlineData("<shape box='0.5 1 0.5' x='0.75'/>", false)] // side by side
-    [InlineData("<shape box='0.5 0.5 0.5' y='0.5'/><shape box='2 1 2' y='0.6'/>", false)] // under a roof
-    [InlineData("<node><shape box='0.5 1 0.5' x='0.5'/></node>", false)] // it may move or be hidden
-    [InlineData("<group x='3'><shape box='1 1 1' x='0.2' mirror='x'/></group>", true)] // two copies of one shape
+    [InlineData("<shape box='0.5 1 0.5' x='0.5' colour='roof'/>", true)] // its top continues that of the box
+    [InlineData("<shape box='0.5 0.999 0.5' x='0.5' colour='roof'/>", true)] // so near that the depth buffer cannot tell
+    [InlineData("<shape box='0.5 0.98 0.5' x='0.5' colour='roof'/>", false)] // a little lower
+    [InlineData("<shape box='0.5 1 0.5' x='0.75' colour='roof'/>", false)] // side by side
+    [InlineData("<shape box='0.5 0.5 0.5' y='0.5' colour='roof'/><shape box='2 1 2' y='0.6'/>", false)] // under a roof
+    [InlineData("<node><shape box='0.5 1 0.5' x='0.5' colour='roof'/></node>", false)] // it may move or be hidden
+    [InlineData("<shape box='0.5 1 0.5' x='0.5'/>", false)] // of one colour: whichever wins, one sees the same
+    [InlineData("<shape box='0.5 1 0.5' x='0.5' sway='1'/>", false)] // also while it leans in the wind
+    [InlineData("<shape box='0.5 1 0.5' x='0.5' glow='0.5'/>", true)] // of one colour only by day
+    [InlineData("<shape box='0.5 1 0.5' x='0.5' colour='team'/>", true)]
+    [InlineData("<group x='3'><shape box='1 1 1' colour='team'/><shape box='1 1 1' x='0.5' colour='team' shade='0.5'/></group>",
+        false)] // both have the side's colour, which no shade changes
+    [InlineData("<shape box='4 1 4'/><shape box='1 2 1' x='-1'/>", true)] // of one colour, but only one is dark beside the wall
+    [InlineData("<shape cylinder='0.5 1' x='3' sides='6' row='2 0.5 0 0'/>", false)] // two copies of one shape
+    [InlineData("<shape lathe='0.5,0 0.5,1 0,1' second='roof' x='3' row='2 0.5 0 0'/>", true)] // whose sides have two colours
     public void Shapes_that_flicker_because_they_share_a_plane_are_found(string added, bool flickers)
     {
         var tree = ReadOne($"<template name='t'><shape box='1 1 1'/>{added}</template>");
