@@ -116,6 +116,17 @@ public sealed class AssetPackage : Thing
         return FindPart(key, type);
     }
 
+    /// <summary>Whether a file with this name is there, but could not be loaded. Its own fault has been reported.</summary>
+    internal bool IsBroken(string name)
+    {
+        for (var entry = entries.GetValueOrDefault(KeyOf(name)); entry is not null; entry = entry.Next)
+        {
+            if (entry.File is { IsBroken: true, Level: 0 })
+                return true;
+        }
+        return false;
+    }
+
     Entry? FindLevel(string key)
     {
         int end = key.LastIndexOf('_');

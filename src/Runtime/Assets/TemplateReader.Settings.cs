@@ -121,7 +121,7 @@ public sealed partial class TemplateReader
                 found = at.Find(name, type);
         }
         found ??= FindAsset(name, type);
-        if (found is null)
+        if (found is null && !IsBroken(name))
             reference.Element.Fault(reference.Attribute, $"{reference.Attribute.Name}=\"{name}\": there is no such {type.Name}");
         return found;
     }

@@ -87,6 +87,9 @@ public sealed partial class TemplateReader
         return FindAsset<SceneObject>(name) is { } template ? Scope.Part(template, type) : null;
     }
 
+    /// <summary>Whether an asset is there and has a fault of its own, which is then the only one to mend.</summary>
+    bool IsBroken(string name) => Package?.IsBroken(name) == true || assets.BuiltIn?.IsBroken(name) == true;
+
     /// <summary>Creates an object with a scope of its own. An item is inactive, because code shows copies of it.</summary>
     SceneObject MakePart(Element element, SceneObject parent, bool active)
     {
@@ -103,7 +106,8 @@ public sealed partial class TemplateReader
         string name = element.Text("template", "");
         if (FindAsset<SceneObject>(name) is not { } template)
         {
-            element.Fault($"there is no template \"{name}\"");
+            if (!IsBroken(name))
+                element.Fault($"there is no template \"{name}\"");
             return null;
         }
         var copy = parent is null ? Copier.CopyApart(template) : template.Clone(parent);

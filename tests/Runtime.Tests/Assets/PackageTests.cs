@@ -33,6 +33,7 @@ public sealed class PackageTests : IDisposable
         ("Table.xml", """<LampTable><rows name="a" picture="lamp"/><rows name="b"/></LampTable>"""u8.ToArray()),
         ("Snake.xml", """<template name="Snake"><use template="Snake"/></template>"""u8.ToArray()),
         ("broken.png", "no picture"u8.ToArray()),
+        ("Wall.xml", """<LampTable><rows name="a" picture="broken"/></LampTable>"""u8.ToArray()),
         ("many.list", "one two"u8.ToArray()),
     ];
 
@@ -184,6 +185,7 @@ public sealed class PackageTests : IDisposable
         faults.Clear();
         Assert.Null(package.Find("broken"));
         Assert.Null(package.Find("broken"));
+        Assert.Null(package.Find<LampTable>("wall")!.mRows[0].picture); // which is there, and needs no fault of its own
         Assert.Equal($"{Path.Combine("package", "broken.png")}: no PNG picture", Assert.Single(faults));
         faults.Clear();
         Assert.Empty(package.Find<SceneObject>("snake")!.Children);
