@@ -42,7 +42,7 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
                 var (layout, all) = rules[made.Row.GetType()];
                 foreach (var (column, rule) in all)
                 {
-                    if (!rule.HoldsFor(made.Row, layout)
+                    if (FollowsFromFault(made, column, rule) || !rule.HoldsFor(made.Row, layout)
                         || FaultOf(rule, column.Get(made.Row), name => layout.Find(name)?.Get(made.Row)) is not { } fault)
                         continue;
                     if (rule is { When: null } and not ParallelToAttribute && made.SharedCell(column.Name) is { } shared)
@@ -53,6 +53,11 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
             }
         }
     }
+
+    /// <summary>Whether a rule is about a value that could not be read, in its own column or in one that it goes by.</summary>
+    static bool FollowsFromFault(MadeRow made, Column column, ColumnRule rule) =>
+        made.Faulty.Count > 0
+        && new[] { column.Name, rule.When, (rule as ParallelToAttribute)?.Column }.Any(name => made.Faulty.Contains(name ?? ""));
 
     /// <summary>Describes what is wrong with a value; null if it is right.</summary>
     /// <param name="rule">The rule for the value.</param>
@@ -91,7 +96,9 @@ public sealed class RowCheck(TableSet tables, TextSet texts, Contents contents, 
         IdOfAttribute { When: not null } of when Convert.ToUInt32(value) == 0 =>
             $"is missing: it names a row of {of.RowClass.Name}",
         IdOfAttribute of when Convert.ToUInt32(value) is var id and not 0 && !IdsOf(of.RowClass).Contains(id) =>
-            $"is {id}, but no {of.RowClass.Name} has this id",
+            tables.NameOf(of.RowClass, id) is { } name
+                ? $"is {name}, which is no {of.RowClass.Name}"
+                : $"is {id}, but no {of.RowClass.Name} has this id",
         IdOfAttribute { IsPosted: true } of
             when Convert.ToUInt32(value) is var id and not 0 && !parcels.Contains((of.RowClass, id)) =>
             $"is {id}, which the server may send by post, but no {nameof(PostItemData)} brings it",

@@ -29,12 +29,14 @@ sealed class SettingSet
                 continue;
             try
             {
-                values[cell.Name] = cell.Parse(tables.Resolve(cell, Growth.ValueAt(setting.Text, 0, 1), _ => true));
+                values[cell.Name] = cell.Parse(tables.Resolve(cell, Growth.ValueAt(setting.Text, 0, 1), _ => true, Tell));
             }
             catch (FormatException fault)
             {
-                faults.Add(constantFile, setting.Line, fault.Message);
+                Tell(fault.Message);
             }
+
+            void Tell(string fault) => faults.Add(constantFile, setting.Line, fault);
         }
     }
 

@@ -10,6 +10,11 @@ public sealed record MadeRow(TableRow Row, SourceRow Source, int Level)
     public string File => Source.Table.File;
 
     /// <summary>
+    /// The columns whose values were faults. Whatever else is wrong with them only follows from that, and would hide it.
+    /// </summary>
+    public HashSet<string> Faulty { get; } = [];
+
+    /// <summary>
     /// The line in which a column was written; that of the row itself if the value comes from the table's defaults.
     /// </summary>
     public int LineOf(string column) =>
@@ -181,19 +186,28 @@ public sealed partial class TableSet
         // Columns that name other rows come last: which table they refer to may depend on another column.
         foreach (var (name, cell) in cells.OrderBy(cell => layout.Find(cell.Key)?.Rules.OfType<IdOfAttribute>().Any() == true))
         {
+            if (layout.Find(name) is not { } column)
+            {
+                if (!used.Contains(name))
+                    Tell($"{layout.RowClass.Name} has no column {name}");
+                continue;
+            }
+            if (column.Rules.Any(rule => rule.When is { } other && made.Faulty.Contains(other)))
+                continue; // nobody knows what it is to name
             try
             {
-                if (layout.Find(name) is { } column)
-                {
-                    object? value = column.Parse(Resolve(column, cell.Text, rule => rule.HoldsFor(row, layout)));
-                    column.Set(row, value ?? column.Get(row)); // an empty text is null or "", as the class has it
-                }
-                else if (!used.Contains(name))
-                    faults.Add(source.Table.File, cell.Line, $"{layout.RowClass.Name} has no column {name}");
+                object? value = column.Parse(Resolve(column, cell.Text, rule => rule.HoldsFor(row, layout), Tell));
+                column.Set(row, value ?? column.Get(row)); // an empty text is null or "", as the class has it
             }
             catch (FormatException fault)
             {
-                faults.Add(source.Table.File, cell.Line, fault.Message);
+                Tell(fault.Message);
+            }
+
+            void Tell(string fault)
+            {
+                faults.Add(source.Table.File, cell.Line, fault);
+                made.Faulty.Add(name);
             }
         }
         return made;
@@ -304,26 +318,46 @@ public sealed partial class TableSet
             cells[key.Name] = ((number + level - 1).ToString(), first.Line);
     }
 
-    /// <summary>Puts ids in place of the names of rows.</summary>
-    public string Resolve(Orvo.Game.Cell cell, string text, Func<IdOfAttribute, bool> holds)
+    /// <summary>
+    /// Puts ids in place of the names of rows. An unknown name becomes 0, so that the others of its list still count.
+    /// </summary>
+    /// <param name="cell">The column or setting that the text is for.</param>
+    /// <param name="text">What was written there.</param>
+    /// <param name="holds">Whether a rule of the column holds for this row.</param>
+    /// <param name="tell">Reports a fault.</param>
+    public string Resolve(Orvo.Game.Cell cell, string text, Func<IdOfAttribute, bool> holds, Action<string> tell)
     {
-        if (text.Length == 0 || cell.ElementType != typeof(uint) && cell.ElementType != typeof(int))
+        if (cell.ElementType != typeof(uint) && cell.ElementType != typeof(int))
             return text;
-        var tables = cell.Rules.OfType<IdOfAttribute>().Where(holds).ToList();
-        if (tables.Count == 0)
+        IdOfAttribute[] rules = [.. cell.Rules.OfType<IdOfAttribute>()], holding = [.. rules.Where(holds)];
+        if (rules.Length == 0)
             return text;
-        return string.Join(',', text.Split(',', StringSplitOptions.TrimEntries).Select(part =>
-            part.Length == 0 || !char.IsLetter(part[0]) ? part : IdOf(part, tables).ToString(CultureInfo.InvariantCulture)));
+        return string.Join(',', text.Split(',', StringSplitOptions.TrimEntries).Select(
+            part => part.Length == 0 || !char.IsLetter(part[0]) ? part : IdOf(part).ToString(CultureInfo.InvariantCulture)));
+
+        uint IdOf(string name)
+        {
+            foreach (var rule in holding)
+            {
+                if (Find(rule.RowClass.Name) is var (collection, _) && ids.TryGetValue((collection, name), out uint id))
+                    return id;
+            }
+            tell(holding.Length > 0
+                ? $"there is no {Either(holding.Select(rule => rule.RowClass.Name))} called {name}"
+                : $"{cell.Name} is only for rows whose {rules[0].When} is {Either(rules.SelectMany(rule => rule.Values))}: "
+                    + "leave it out");
+            return 0;
+        }
     }
 
-    uint IdOf(string name, List<IdOfAttribute> rules)
+    /// <summary>The name of the row with an id, in the table of a row class; null if there is none.</summary>
+    public string? NameOf(Type rowClass, uint id) =>
+        Find(rowClass.Name) is var (collection, _) ? names.GetValueOrDefault((collection, "", id)) : null;
+
+    static string Either(IEnumerable<object> values)
     {
-        foreach (var rule in rules)
-        {
-            if (Find(rule.RowClass.Name) is var (collection, _) && ids.TryGetValue((collection, name), out uint id))
-                return id;
-        }
-        throw new FormatException($"there is no {string.Join(" or ", rules.Select(rule => rule.RowClass.Name))} called {name}");
+        string[] all = [.. values.Select(value => $"{value}").Distinct()];
+        return all.Length == 1 ? all[0] : $"{string.Join(", ", all[..^1])} or {all[^1]}";
     }
 
     static Cell? Last(List<Cell> cells, string column) => cells.FindLast(cell => cell.Column == column);

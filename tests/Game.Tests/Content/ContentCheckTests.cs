@@ -66,7 +66,9 @@ public sealed class ContentCheckTests : IDisposable
         "Drone: airdropId is missing: it names a row of AmmoData")]
     [InlineData("tables/arms.txt", "airdropCount=5", "", "Bomber: airdropCount is 0, but must be at least 1")]
     [InlineData("tables/arms.txt", "ammoId=RifleShot", "", "Rifleman: ammoId is missing: it names a row of AmmoData")]
-    [InlineData("tables/buildings.txt", "ammoId=TowerShot", "ammoId=Gun", "Tower: ammoId is 360, but no AmmoData has this id")]
+    [InlineData("tables/buildings.txt", "ammoId=TowerShot", "ammoId=Gun", "Tower: ammoId is Gun, which is no AmmoData")]
+    [InlineData("tables/buildings.txt", "defenseType=MINE", "defenseType=MINE ammoId=TowerShot",
+        "ammoId is only for rows whose defenseType is PAC, TESLA or GUN: leave it out")]
     [InlineData("tables/items.txt", "BrassFuse        id=50010", "BrassFuse        id=50009",
         "BrassFuse has the id 50009, which is that of RopeCoil")]
     [InlineData("tables/items.txt", "Hammer1h   id=202", "Hammer1h   id=201",
@@ -135,6 +137,21 @@ public sealed class ContentCheckTests : IDisposable
         ContentBuild.Run(new Places(root), faults);
         string fault = Assert.Single(faults.Lines);
         Assert.EndsWith("): destroySound is \"boom\", which is no key of the sound table", fault, StringComparison.Ordinal);
+    }
+
+    /// <summary>What is missing only because of a fault is none itself, or the one to mend would be hard to find.</summary>
+    [Theory]
+    [InlineData("tables/buildings.txt", "ammoId=GunShell", "ammoId=GunShel", "there is no AmmoData called GunShel")]
+    [InlineData("tables/buildings.txt", "Coil,House,Bomber", "Coil,Hous,Bomber", "there is no ActorData called Hous")]
+    [InlineData("tables/goals.txt", "rewardType=EQUIPMENT rewardId=Hammer1h", "rewardType=EQUIPMENTS rewardId=Hammer1h",
+        "rewardType: \"EQUIPMENTS\" is not one of ")]
+    public void What_follows_from_a_fault_is_not_told(string file, string right, string wrong, string expected)
+    {
+        CopyTables();
+        Change(file, right, wrong);
+        var faults = new Faults();
+        ContentBuild.Run(new Places(root), faults);
+        Assert.Contains(expected, Assert.Single(faults.Lines));
     }
 
     [Theory]

@@ -12,13 +12,11 @@ public abstract class ColumnRule : Attribute
 
     public object? Is { get; set; }
 
-    public bool HoldsFor(TableRow row, RowLayout layout)
-    {
-        if (When is null)
-            return true;
-        object? value = layout.Find(When)!.Get(row);
-        return Is is Array several ? Array.IndexOf(several, value) >= 0 : Equals(value, Is);
-    }
+    /// <summary>The values of the other column for which the rule holds.</summary>
+    public IEnumerable<object> Values => Is is Array several ? several.Cast<object>() : Is is null ? [] : [Is];
+
+    public bool HoldsFor(TableRow row, RowLayout layout) =>
+        When is null || layout.Find(When)!.Get(row) is { } value && Values.Contains(value);
 }
 
 /// <summary>The column contains keys of texts, which the game formats with at most this number of arguments.</summary>
