@@ -192,7 +192,12 @@ public sealed partial class TableSet
                     Tell($"{layout.RowClass.Name} has no column {name}");
                 continue;
             }
-            if (column.Rules.Any(rule => rule.When is { } other && made.Faulty.Contains(other)))
+            if (Placeholder().Match(cell.Text) is { Success: true, Value: var placeholder })
+            {
+                Tell($"{name}: {placeholder} names no column");
+                continue;
+            }
+            if (made.Faulty.Count > 0 && column.Rules.Any(rule => made.Faulty.Contains(rule.When ?? "")))
                 continue; // nobody knows what it is to name
             try
             {

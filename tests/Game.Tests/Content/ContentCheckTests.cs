@@ -145,6 +145,7 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("tables/buildings.txt", "Coil,House,Bomber", "Coil,Hous,Bomber", "there is no ActorData called Hous")]
     [InlineData("tables/goals.txt", "rewardType=EQUIPMENT rewardId=Hammer1h", "rewardType=EQUIPMENTS rewardId=Hammer1h",
         "rewardType: \"EQUIPMENTS\" is not one of ")]
+    [InlineData("tables/buildings.txt", "ruinResName={name}Ruin", "ruinResName={nam}Ruin", "ruinResName: {nam} names no column")]
     public void What_follows_from_a_fault_is_not_told(string file, string right, string wrong, string expected)
     {
         CopyTables();

@@ -130,7 +130,7 @@ public sealed class ModelReaderTests
               <shape box="1 one 1"/>
               <shape box="1 1 1" colour="purple-ish" x="0.1.2"/>
               <shape bux="1 1 1"/>
-              <shape beam="0,0,0"/>
+              <shape beam="0,0,0" thick="0.1"/>
               <use template="Nowhere"/>
               <use template="t"/>
               <group around="3"><shape cylinder="1"/></group>

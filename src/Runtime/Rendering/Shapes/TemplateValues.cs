@@ -95,15 +95,17 @@ sealed class TemplateValues(int level)
             for (int k = 0; k < parts && isRight; k++)
                 isRight = TryParse(numbers[k], out points[i][k]);
             if (!isRight)
-            {
-                element.Fault(attribute, $"\"{texts[i]}\" is not a point of {parts} numbers");
-                return null;
-            }
+                return Refuse($"\"{texts[i]}\" is not a point of {parts} numbers");
         }
-        if (points.Length >= least)
-            return points;
-        element.Fault(attribute, $"\"{name}\" needs {least} points");
-        return null;
+        return points.Length >= least ? points : Refuse($"\"{name}\" needs {least} points");
+
+        float[][]? Refuse(string fault)
+        {
+            element.Fault(attribute, fault);
+            foreach (var other in element.Attributes)
+                other.IsRead = true; // the shape is left out before it comes to them
+            return null;
+        }
     }
 
     public Vector3 Colour(Element element, string name, Vector3 otherwise)
