@@ -45,7 +45,7 @@ static class ActorFigures
         var crowd = Gather();
         host.IsDrawing = Bench.IsDriverEmpty;
         host.Stage.Parts.Get<ScenePicture>().Renderer!.Quality = Quality.Full;
-        host.Run(frames: 3000);
+        host.Run(frames: 5000); // after the first minute the renderer's lists grow once more
         bench.Time("actors: a step of 150 buildings, 60 walkers", 0.06, 200, crowd.Step);
         bench.Time("actors: a frame with its steps", 0.5, 200, host.RunFrame, mayAllocate: false);
     }

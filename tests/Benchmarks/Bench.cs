@@ -74,18 +74,32 @@ sealed partial class Bench(string[] wanted)
         Warm(call, calls);
         var runs = new double[5];
         _ = OwnTime; // its first call allocates
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int run = 0; run < runs.Length; run++)
+        long allocated = Allocated(() =>
         {
-            double start = byTheWall ? ElapsedTime : OwnTime;
-            for (int i = 0; i < calls; i++)
-                call();
-            runs[run] = ((byTheWall ? ElapsedTime : OwnTime) - start) / calls;
-        }
-        long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+            for (int run = 0; run < runs.Length; run++)
+            {
+                double start = byTheWall ? ElapsedTime : OwnTime;
+                for (int i = 0; i < calls; i++)
+                    call();
+                runs[run] = ((byTheWall ? ElapsedTime : OwnTime) - start) / calls;
+            }
+        });
         Print(name, Median(runs), "ms", limit);
         if (!mayAllocate)
             Print(name + ", allocated", (double)allocated / calls / runs.Length, "bytes", 0);
+    }
+
+    /// <summary>
+    /// Measures the bytes that this thread allocates. The runtime gives a thread its memory in pieces of some kilobytes. If a
+    /// background collection, which any thread can cause, takes a piece back, its unused rest can count as allocated. So the piece
+    /// is given back before.
+    /// </summary>
+    public static long Allocated(Action work)
+    {
+        GC.Collect();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        work();
+        return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 
     static void Warm(Action call, int calls)

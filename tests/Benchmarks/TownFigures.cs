@@ -97,13 +97,11 @@ static class TownFigures
         site.ChangeBuildTime(NetTimer.Now, NetTimer.Now + 3000 - site.buildDurationTime);
     }
 
-    static long Allocated(Action runFrame, int minutes)
+    static long Allocated(Action runFrame, int minutes) => Bench.Allocated(() =>
     {
-        long before = GC.GetAllocatedBytesForCurrentThread();
         for (int frame = 0; frame < minutes * 3600; frame++)
             runFrame();
-        return GC.GetAllocatedBytesForCurrentThread() - before;
-    }
+    });
 
     /// <summary>
     /// Enters a scene that was asked for, and returns how long the curtain stays closed for a player, to whom no frame is shorter
