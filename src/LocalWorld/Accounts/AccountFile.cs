@@ -180,11 +180,16 @@ static class AccountFile
     }
 
     /// <summary>
-    /// The id of the world that a copy is of, and when a player was last there: 0 for never. Null if it cannot be read.
+    /// The id of the world that a copy is of, and when a player was last there: 0 for never. Null if it cannot be read. The copy is
+    /// read as it lies on the disk, whatever locks other programs have on it.
     /// </summary>
     static (string World, long Seen)? Describe(string copy)
     {
-        var where = new SqliteConnectionStringBuilder { DataSource = copy, Mode = SqliteOpenMode.ReadOnly, Pooling = false };
+        string name = copy.Replace("%", "%25").Replace("?", "%3f").Replace("#", "%23");
+        var where = new SqliteConnectionStringBuilder
+        {
+            DataSource = $"file:{name}?immutable=1", Mode = SqliteOpenMode.ReadOnly, Pooling = false,
+        };
         using var database = new SqliteConnection(where.ToString());
         try
         {

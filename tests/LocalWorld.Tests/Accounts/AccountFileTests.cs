@@ -160,6 +160,17 @@ public sealed class AccountFileTests : IDisposable
         Assert.Equal((true, contents), (isRestored, Dump(AccountFile.Name)));
     }
 
+    /// <summary>The start would wait for it, and then put the copy aside as one that cannot be read.</summary>
+    [Fact]
+    public void A_program_that_locks_the_spare_copy_does_not_matter()
+    {
+        Assert.False(IsRestored(sound));
+        using var program = Connect(AccountFile.SpareName);
+        Run(program, "BEGIN EXCLUSIVE");
+        AccountFile.Open(folder, _ => Assert.Fail("nothing was damaged")).Dispose();
+        Assert.Empty(Directory.GetFiles(folder, "*.replaced-*"));
+    }
+
     /// <summary>
     /// Lets each single change on the disk fail once, from the start of a session to its end, and then plays on without a fault.
     /// </summary>
