@@ -234,12 +234,14 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         server?.Dispose();
     }
 
+    bool HasLongLog => accountFolder is not null && AccountFile.HasLongLog(accountFolder);
+
     void LookAhead(bool isBusy)
     {
         try
         {
             server?.LookAhead();
-            if (!isBusy && Stopwatch.GetElapsedTime(tidiedAt) >= TidiesEvery)
+            if (!isBusy && (Stopwatch.GetElapsedTime(tidiedAt) >= TidiesEvery || HasLongLog))
                 Tidy();
         }
         catch (Exception fault) when (AccountFile.TroubleOf(fault) != WorldTrouble.None)

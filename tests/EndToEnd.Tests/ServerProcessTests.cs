@@ -66,6 +66,32 @@ public sealed class ServerProcessTests : IDisposable
     }
 
     [Fact]
+    public void A_backup_can_be_tried_after_a_kill_and_the_newest_town_brought_back()
+    {
+        string file = Path.Combine(folder, "world", "accounts.db"), backup = Path.Combine(folder, "backup");
+        using var caller = new Caller("");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        Assert.Equal(1111, PlayUntilKilled(1111));
+        Assert.Equal(2222, PlayUntilKilled(2222, () => File.Copy(Path.ChangeExtension(file, ".spare.db"), backup)));
+
+        File.Move(backup, file, overwrite: true);
+        Assert.Equal(1111, PlayUntilKilled());
+        File.Move(Assert.Single(Directory.GetFiles(Path.GetDirectoryName(file)!, "*.replaced-*")), file, overwrite: true);
+        Assert.Equal(2222, PlayUntilKilled());
+
+        int PlayUntilKilled(int? gold = null, Action? meanwhile = null)
+        {
+            using var server = new ServerProcess(folder);
+            caller.Endpoint = server.Endpoint;
+            if (gold is not null)
+                File.WriteAllText(Path.Combine(folder, "world", "orders.txt"), $"gold={gold}");
+            caller.LogIn();
+            meanwhile?.Invoke();
+            return caller.LogIn().money.gold;
+        }
+    }
+
+    [Fact]
     public void On_a_full_disk_deeds_are_refused_whole_and_go_on_when_there_is_room()
     {
         using var server = new ServerProcess(folder);

@@ -18,7 +18,7 @@ sealed class NewerAccountsException() : Exception("They were written by a newer 
 /// overwritten. So is the copy itself when somebody has exchanged the database for another one. No change on the disk that fails
 /// costs a town.
 /// </summary>
-static class AccountFile
+static partial class AccountFile
 {
     public const string Name = "accounts.db", SpareName = "accounts.spare.db";
 
@@ -28,11 +28,14 @@ static class AccountFile
     /// <summary>How many replaced copies of one world are kept besides the first.</summary>
     internal const int LatestPutAside = 7;
 
+    /// <summary>The ending of a copy that is opened to find out whether it is sound.</summary>
+    const string TrialEnding = ".trial";
+
     /// <summary>
     /// The files of one database, by their endings. The main file is moved first: left without its log by a kill, it could pass
     /// for sound and lack the last changes.
     /// </summary>
-    static readonly string[] endings = ["", "-wal", "-shm"];
+    static readonly string[] endings = ["", LogEnding, "-shm"];
 
     /// <summary>Opens the accounts. Damaged or missing ones are restored from the spare copy.</summary>
     /// <param name="folder">The folder of the database; null to keep the accounts in memory only.</param>
@@ -42,18 +45,20 @@ static class AccountFile
         if (folder is null)
             return new Store(null);
         string file = Path.Combine(Directory.CreateDirectory(folder).FullName, Name), spare = Path.Combine(folder, SpareName);
-        bool hasCopy = Copies(spare).Any(), isGone = new FileInfo(file) is { Exists: false } or { Length: 0 };
+        bool isGone = new FileInfo(file) is { Exists: false } or { Length: 0 };
+        SettleLog(file, isGone, spare);
+        bool hasCopy = Copies(spare).Any();
         try
         {
             if (!(isGone && hasCopy))
-                return OpenSound(file, mayBeNew: !hasCopy, store => Begin(store, spare));
+                return OpenSound(file, mayBeNew: !hasCopy, store => RenewCheckedSpare(store, spare));
         }
         catch (Exception fault) when (hasCopy && TroubleOf(fault) == WorldTrouble.Damaged)
         {
             // A copy replaces the damaged database below.
         }
         restored(Restore(file, Copies(spare)));
-        return OpenSound(file, mayBeNew: false, store => Begin(store, spare));
+        return OpenSound(file, mayBeNew: false, store => RenewCheckedSpare(store, spare));
     }
 
     /// <summary>Checks and copies a database that is in use.</summary>
@@ -72,9 +77,7 @@ static class AccountFile
         try
         {
             Check(store);
-            Change(store.Seal);
-            PutAsideUnlessIncluded(store, spare);
-            KeepSpare(store, spare);
+            EndSession(store, spare);
         }
         catch (Exception fault) when (TroubleOf(fault) != WorldTrouble.None)
         {
@@ -117,20 +120,24 @@ static class AccountFile
         }
     }
 
-    static void Begin(Store store, string spare)
+    /// <summary>Seals a database and copies it.</summary>
+    static void EndSession(Store store, string spare)
     {
-        RenewCheckedSpare(store, spare);
-        Change(store.Unseal);
+        Change(store.Seal);
+        PutAsideUnlessIncluded(store, spare);
+        KeepSpare(store, spare);
     }
 
     /// <summary>
-    /// Copies a database that was found sound. An exchanged one must not be played on while another program holds the old copy:
-    /// later it would seem to include that copy. So this throws if the old copy cannot be put aside.
+    /// Copies a database that was found sound, and prepares it for play. An exchanged one must not be played on while another
+    /// program holds the old copy: later it would seem to include that copy. So this throws if the old copy cannot be put aside.
     /// </summary>
     static void RenewCheckedSpare(Store store, string spare)
     {
         PutAsideUnlessIncluded(store, spare);
         TryTo(() => KeepSpare(store, spare));
+        Change(store.Unseal);
+        TryTo(() => Change(store.RenewLog));
     }
 
     static void Change(Action change) => GameContext.Of<AccountDisk>().Change(change);
@@ -180,12 +187,18 @@ static class AccountFile
     }
 
     /// <summary>
-    /// The id of the world that a copy is of, and when a player was last there: 0 for never. Null if it cannot be read. The copy is
-    /// read as it lies on the disk, whatever locks other programs have on it.
+    /// The id of the world that a copy is of, and when a player was last there: 0 for never. Null if it cannot be read.
     /// </summary>
-    static (string World, long Seen)? Describe(string copy)
+    static (string World, long Seen)? Describe(string copy) => Look<(string, long)?>(
+        copy, "SELECT id, (SELECT ifnull(max(seen), 0) FROM accounts) FROM world", row => (row.GetString(0), row.GetInt64(1)));
+
+    /// <summary>
+    /// Reads one row of a file as it lies on the disk, without its log and whatever locks other programs have on it. Default if
+    /// there is none, or the file is damaged.
+    /// </summary>
+    static T? Look<T>(string file, string sql, Func<SqliteDataReader, T> read)
     {
-        string name = copy.Replace("%", "%25").Replace("?", "%3f").Replace("#", "%23");
+        string name = file.Replace("%", "%25").Replace("?", "%3f").Replace("#", "%23");
         var where = new SqliteConnectionStringBuilder
         {
             DataSource = $"file:{name}?immutable=1", Mode = SqliteOpenMode.ReadOnly, Pooling = false,
@@ -194,13 +207,13 @@ static class AccountFile
         try
         {
             database.Open();
-            using var command = new SqliteCommand("SELECT id, (SELECT ifnull(max(seen), 0) FROM accounts) FROM world", database);
+            using var command = new SqliteCommand(sql, database);
             using var row = command.ExecuteReader();
-            return row.Read() ? (row.GetString(0), row.GetInt64(1)) : null;
+            return row.Read() ? read(row) : default;
         }
         catch (Exception fault) when (fault is SqliteException || IsDamage(fault))
         {
-            return null;
+            return default;
         }
     }
 
@@ -249,7 +262,7 @@ static class AccountFile
     /// <returns>The date of that copy.</returns>
     static DateTime Restore(string file, IEnumerable<string> copies)
     {
-        string trial = file + ".trial", aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
+        string trial = file + TrialEnding, aside = NameAside(file);
         try
         {
             string copy = copies.FirstOrDefault(IsSound) ?? throw new DamagedAccountsException("All copies are damaged, too.");
@@ -260,24 +273,44 @@ static class AccountFile
         }
         finally
         {
-            DeleteTrial();
+            DeleteTrial(trial);
         }
 
         bool IsSound(string copy)
         {
-            DeleteTrial(); // a restore that was killed may have left its log
-            Change(() => Disk.Replace(trial, File.ReadAllBytes(copy)));
-            try
-            {
-                OpenSound(trial, mayBeNew: false).Dispose();
-                return true;
-            }
-            catch (Exception fault) when (TroubleOf(fault) == WorldTrouble.Damaged)
-            {
-                return false;
-            }
+            using var store = OpenTrial(trial, Read(copy));
+            return store is not null;
         }
+    }
 
-        void DeleteTrial() => Array.ForEach([.. endings, ".new"], ending => Change(() => File.Delete(trial + ending)));
+    static string NameAside(string file) => $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
+
+    /// <summary>Opens a copy of a database's files, so that these are only read. Null if they are damaged.</summary>
+    static Store? OpenTrial(string trial, byte[] database, byte[]? log = null)
+    {
+        DeleteTrial(trial); // a start that was killed may have left its log
+        Change(() => Disk.Replace(trial, database));
+        if (log is not null)
+            Change(() => Disk.Replace(trial + LogEnding, log));
+        try
+        {
+            return OpenSound(trial, mayBeNew: false);
+        }
+        catch (Exception fault) when (TroubleOf(fault) == WorldTrouble.Damaged)
+        {
+            return null;
+        }
+    }
+
+    static void DeleteTrial(string trial) =>
+        Array.ForEach([.. endings, ".new"], ending => Change(() => File.Delete(trial + ending)));
+
+    /// <summary>Reads a file that another program may have opened.</summary>
+    static byte[] Read(string file)
+    {
+        using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        byte[] bytes = new byte[stream.Length];
+        stream.ReadExactly(bytes);
+        return bytes;
     }
 }

@@ -40,6 +40,19 @@ sealed partial class Store
     /// <summary>Removes the digest of a sealed database, which any other change would make wrong.</summary>
     public void Unseal() => Run("DELETE FROM seal");
 
+    /// <summary>
+    /// Writes the log into the file, and begins it anew with the whole database: a killed game's town is not lost with its file.
+    /// The number that is left in the file, and removed in the log, tells that they belong together.
+    /// </summary>
+    public void RenewLog()
+    {
+        Run("INSERT INTO seal VALUES (randomblob(32))");
+        bool isWritten = One<long>("PRAGMA wal_checkpoint(TRUNCATE)") == 0; // not while another program is reading
+        Unseal();
+        if (isWritten)
+            Run("VACUUM");
+    }
+
     /// <summary>Copies the database.</summary>
     /// <param name="file">The copy, which must be empty or missing.</param>
     public void CopyTo(string file) => Run("VACUUM INTO $1", file);

@@ -85,7 +85,10 @@ sealed partial class Store : IDisposable
         try
         {
             database.Open();
-            Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
+            Script("""
+                PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = FULL; PRAGMA temp_store = MEMORY;
+                PRAGMA foreign_keys = ON
+                """);
             Transact(() => Migrate(mayBeNew));
         }
         catch

@@ -229,6 +229,22 @@ public sealed class AccountServerTests : IDisposable
     }
 
     [Fact]
+    public void A_long_log_begins_anew()
+    {
+        string log = Path.Combine(world.Folder, AccountFile.Name + "-wal");
+        for (int i = 0; i < 70; i++)
+        {
+            world.Host.Inspect(realm =>
+            {
+                realm.Store.AddReplay("long", 1001, new byte[250_000]);
+                realm.Store.DropReplay("long");
+                return true;
+            });
+        }
+        Assert.True(SpinWait.SpinUntil(() => new FileInfo(log).Length < 1_000_000, TimeSpan.FromSeconds(60)));
+    }
+
+    [Fact]
     public void A_server_that_runs_on_sweeps_and_copies_its_accounts_every_day()
     {
         string other = Path.Combine(world.Folder, "other"), spare = Path.Combine(world.Folder, AccountFile.SpareName);
