@@ -45,8 +45,11 @@ public sealed class SeasonTurnTests
         Assert.Equal((false, false), (Ranking.isRankSeason, Popup.isShow));
 
         My.EarnExp(UserLevelHelper.GetLevelData(Constants.REQUIRED_PVP_USER_LEVEL)!.totalExp);
-        town.Run(0.1f);
-        Assert.Equal((true, true), (Ranking.isRankSeason, Popup.isShow));
+        town.RunUntil(static () => Director.ui.hasPopup);
+        Assert.Equal((true, true), (Ranking.isRankSeason, Page("ui_lvUpPopup").isShow));
+        Greetings.CloseNext();
+        town.RunUntil(static () => Director.ui.hasPopup);
+        Assert.True(Popup.isShow);
 
         int told = 0;
         Ranking.Initialize(current, next, round);

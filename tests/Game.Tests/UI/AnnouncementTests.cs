@@ -76,6 +76,33 @@ public sealed class AnnouncementTests : IDisposable
         Assert.Equal(["ui_lvUpPopup"], CloseInTurn());
     }
 
+    /// <summary>The bar announces a level when its ring is full, but may be hidden or drawn again before.</summary>
+    [Theory]
+    [InlineData(null, "new name")]
+    [InlineData(null, "layout editor")]
+    [InlineData("layout editor", null)]
+    [InlineData(null, "sea chart")]
+    public void No_new_level_passes_unannounced(string? before, string? after)
+    {
+        Happen(before);
+        My.EarnExp(UserLevelHelper.GetMinTotExp(My.level + 1) - My.exp);
+        Happen(after);
+        town.Run(3);
+        Town.EndMapEdit();
+        Assert.Equal(["ui_lvUpPopup"], CloseInTurn());
+
+        void Happen(string? what)
+        {
+            if (what == "new name")
+                Director.ui.Show("ui_user"); // as the options do
+            else if (what == "layout editor")
+                Town.StartMapEdit();
+            else if (what == "sea chart")
+                town.Visit(release: false);
+            town.Run(0.2f);
+        }
+    }
+
     [Fact]
     public void Nothing_opens_over_a_question_a_goal_s_arrow_or_a_building_in_the_hand()
     {

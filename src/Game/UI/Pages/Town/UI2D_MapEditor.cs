@@ -126,7 +126,12 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
             ? "UI_MAPEDIT_BT_APPLY"
             : "MAPEDIT_BUTTON_SAVE_TEMP");
 
-    void OnChangeExp(int prev, int now, bool levelUp) => SetObstacleBadges();
+    void OnChangeExp(int prev, int now, bool levelUp)
+    {
+        SetObstacleBadges();
+        if (levelUp) // the bar that would announce it is hidden
+            UI2D_LevelUpPopup.Announce(My.lastLevel, My.level);
+    }
 
     void SetObstacleBadges() =>
         (mTxtCurrentCost.Value, mTxtTotalCost.Value) = ($"{My.openObstacleIDs.Count}", $"/{My.GetTotRemovableObstacleCount()}");

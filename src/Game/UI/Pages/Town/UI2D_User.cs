@@ -51,6 +51,8 @@ public sealed class UI2D_User : UIMainBase, ICounterPage
             My.onChangeExp += OnChangeExp;
             My.onChangeGuildInfo += OnChangeGuildInfo;
             My.onChangeTier += OnChangeTier;
+            (mCurLevel, mTrgLevel, mCurExp, mTrgExp, mChangeExp) = (My.level, My.level, My.exp, My.exp, false);
+            ShowExp(mCurLevel);
         }
         base.Show();
         Refresh();
@@ -60,6 +62,8 @@ public sealed class UI2D_User : UIMainBase, ICounterPage
     {
         if (!isShow)
             return;
+        if (isRising) // the ring no longer gets there
+            UI2D_LevelUpPopup.Announce(mCurLevel, My.level);
         mExpQueue.Clear();
         My.onChangeExp -= OnChangeExp;
         My.onChangeGuildInfo -= OnChangeGuildInfo;
@@ -67,12 +71,12 @@ public sealed class UI2D_User : UIMainBase, ICounterPage
         base.Hide();
     }
 
-    /// <summary>Shows the player's current data without an animation.</summary>
+    /// <summary>
+    /// Shows the player's current name, tier and guild. Experience is left to arrive, because a new level is announced then.
+    /// </summary>
     public void Refresh()
     {
         _nickName.Value = My.nickName;
-        (mCurLevel, mTrgLevel, mCurExp, mTrgExp, mChangeExp) = (My.level, My.level, My.exp, My.exp, false);
-        ShowExp(mCurLevel);
         OnChangeTier();
         OnChangeGuildInfo();
     }
