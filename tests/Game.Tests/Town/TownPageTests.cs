@@ -192,6 +192,42 @@ public sealed class TownPageTests
         }
     }
 
+    /// <summary>Whatever depends on the level of a building must not stay as it was when the page opened.</summary>
+    [Fact]
+    public void A_page_that_is_open_while_a_building_is_finished_shows_what_it_would_show_if_opened_now()
+    {
+        using var town = Young();
+        var (site, arm) = (Building(HQ), Town.GetArmsInfo(Sappers));
+        My.EarnExp(10); // else the profile would show nothing of the level that it has left
+        (string Page, Action Open)[] pages = // in the order in which the lighthouse's levels bring them something
+        [
+            ("ui_arms", () => ((UI2D_Arms)Page("ui_arms")).Show(arm, false, null, null)),
+            ("ui_mapMain", () => Director.ui.Show("ui_mapMain")),
+            ("ui_guildStorage", () => Director.ui.Show("ui_guildStorage")),
+            ("ui_armory", () => Director.ui.Show("ui_armory")),
+            ("ui_userInfos", () => Director.ui.Show("ui_userInfos")),
+            ("ui_mapEdit", Town.StartMapEdit),
+            ("ui_buildingTimeReduction", () => ((UI2D_BuildingTimeReduction)Page("ui_buildingTimeReduction")).Show(site)),
+        ];
+        foreach (var (name, open) in pages)
+        {
+            site.Build(NetTimer.Now);
+            open();
+            town.Run(0.5f);
+            string before = Page(name).Reads();
+            site.CompleteBuild(NetTimer.Now);
+            town.Run(0.5f);
+            string after = Page(name).Reads();
+            Assert.NotEqual(before, after);
+            Page(name).Hide();
+            Town.EndMapEdit();
+            open();
+            town.Run(0.5f);
+            Assert.Equal(Page(name).Reads(), after);
+            Page(name).Hide();
+        }
+    }
+
     [Theory]
     [InlineData(RESULT_CODE.SUCCESS, 2)]
     [InlineData(RESULT_CODE.DUP_NICK, 1)]

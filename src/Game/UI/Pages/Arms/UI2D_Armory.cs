@@ -66,6 +66,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
         Director.town.onChangeArmoryState += OnChangeArmoryState;
         Director.town.onArmsUpgrade += OnArmsUpgrade;
         Director.town.onChangeArmsInfo += RefreshAllArmsItems;
+        Director.town.onBuildingConstructionComplete += OnBuildingConstructionComplete;
         if (Lesson == TutorialStep.NewStep7)
             Director.tutorial.GeneralTutorialStart();
     }
@@ -113,6 +114,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
         Director.town.onChangeArmoryState -= OnChangeArmoryState;
         Director.town.onArmsUpgrade -= OnArmsUpgrade;
         Director.town.onChangeArmsInfo -= RefreshAllArmsItems;
+        Director.town.onBuildingConstructionComplete -= OnBuildingConstructionComplete;
         Director.town.CheckAllNewArms();
         My.formation.SelectDeck(mDeckIndex);
         My.CheckDeckIndexEnable(); // a new season may have closed the third one meanwhile
@@ -199,6 +201,20 @@ public sealed partial class UI2D_Armory : UIPopupBase
             return;
         InitDeckIndexTab();
         BuildCollections();
+    }
+
+    /// <summary>Opens the slots that a new headquarters brings, and the deck that a new armory does.</summary>
+    void OnBuildingConstructionComplete(TownSupervisor.BuildingController building, bool isBuildUp)
+    {
+        if (building.buildingType is not (BUILDING_TYPE.HQ or BUILDING_TYPE.ARMORY))
+            return;
+        var selected = mSelectedItem?.itemInfo;
+        ResetBehavior(deselect: true);
+        InitDeckIndexTab();
+        BuildFormations();
+        BuildCollections();
+        if (selected is { id: not 0 } held && ShelfOf(held.category).Find(held.id) is { } card)
+            Select(card);
     }
 
     void OnArmsUpgrade(uint dataID)

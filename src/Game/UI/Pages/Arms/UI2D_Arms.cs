@@ -54,7 +54,7 @@ public sealed class UI2D_Arms : UIPopupBase
         if (!isShow)
         {
             Director.town.onArmsUpgrade += OnArmsUpgrade;
-            Director.town.onChangeArmsInfo += SetButtons; // the bar above the page leads to the shop, which may bring parts
+            Director.town.onChangeArmsInfo += OnChangeArmsInfo;
         }
         Show();
         (mArmsInfo, mOnClose) = (info, on_close);
@@ -69,7 +69,7 @@ public sealed class UI2D_Arms : UIPopupBase
         if (!isShow)
             return;
         Director.town.onArmsUpgrade -= OnArmsUpgrade;
-        Director.town.onChangeArmsInfo -= SetButtons;
+        Director.town.onChangeArmsInfo -= OnChangeArmsInfo;
         mPortrait.Hide();
         mOnClose?.Invoke();
         base.Hide();
@@ -184,6 +184,15 @@ public sealed class UI2D_Arms : UIPopupBase
         yield return Wait.Seconds(LessonDelay);
         Hide();
         Director.ui.Hide("ui_armory");
+    }
+
+    /// <summary>Follows the shop, to which the bar above the page leads, and buildings that are completed meanwhile.</summary>
+    void OnChangeArmsInfo()
+    {
+        if (_level.Active == mArmsInfo.isUnlocked)
+            SetButtons();
+        else
+            Refresh(); // the arm has just been unlocked
     }
 
     void OnArmsUpgrade(uint dataID)

@@ -58,12 +58,16 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
         mBuildingData = ctrl;
         SetBuildingInfo();
         Refresh();
+        Director.town.onBuildingConstructionComplete += OnBuildingConstructionComplete;
     }
 
     public override void Hide()
     {
         if (isShow)
+        {
+            Director.town.onBuildingConstructionComplete -= OnBuildingConstructionComplete;
             Render3DHelper.ReleaseRenderTexture();
+        }
         base.Hide();
     }
 
@@ -78,6 +82,15 @@ public sealed class UI2D_BuildingTimeReduction : UIPopupBase
         _txtBuildingName.Value = BuildingTexts.Name(mBuildingData);
         _txtBuildingLv.Value = BuildingTexts.Level(mBuildingData.info.data.lv);
         _imgBuilding.Texture = Render3DHelper.CreateRenderTexture(mBuildingData.info.data, PortraitAngle);
+    }
+
+    void OnBuildingConstructionComplete(BuildingController ctrl, bool isBuildUp)
+    {
+        if (ctrl != mBuildingData)
+            return;
+        Render3DHelper.ReleaseRenderTexture();
+        SetBuildingInfo(); // its new level may have another model
+        SetTime(ctrl.buildRemainTime);
     }
 
     /// <summary>Clears the selection.</summary>

@@ -65,6 +65,7 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         Town.onSelectBuilding += OnSelectBuilding;
         Town.onDeselectBuilding += OnDeselectBuilding;
         Town.onChangeMapEditInventory += RefreshInventory;
+        Town.onBuildingConstructionComplete += OnBuildingConstructionComplete;
         Town.onChangeMapEditState += OnChangeMapEditState;
         mBtnRemoveBuilding.IsInteractable = Director.selection is BuildingActor;
         OnChangeMapEditState(Town.mapeditCanApply, Town.mapeditApplyCost);
@@ -86,6 +87,7 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
         Town.onSelectBuilding -= OnSelectBuilding;
         Town.onDeselectBuilding -= OnDeselectBuilding;
         Town.onChangeMapEditInventory -= RefreshInventory;
+        Town.onBuildingConstructionComplete -= OnBuildingConstructionComplete;
         Town.onChangeMapEditState -= OnChangeMapEditState;
         mInventorySlots.Clear();
         base.Hide();
@@ -144,6 +146,8 @@ public sealed class UI2D_MapEditor : UIMainBase, IBackButton
             mInventorySlots.Next().SetInfo(building);
         ShowApplyLabel();
     }
+
+    void OnBuildingConstructionComplete(TownSupervisor.BuildingController ctrl, bool isBuildUp) => RefreshInventory();
 
     void OnSelectBuilding(BuildingActor actor) => mBtnRemoveBuilding.IsInteractable = true;
 

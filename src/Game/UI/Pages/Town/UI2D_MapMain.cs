@@ -44,6 +44,8 @@ public sealed class UI2D_MapMain : UIPopupBase
     void ShowSlots()
     {
         base.Show();
+        Town.onBuildingConstructionComplete -= OnBuildingConstructionComplete; // two clicks may have waited for the uids
+        Town.onBuildingConstructionComplete += OnBuildingConstructionComplete;
         Director.ui.Hide("ui_townMain");
         if (Town.selectSlot == -1 || mSelectedSlotIndex == -1)
             mSelectedSlotIndex = My.saveCurrMapSlotIndex;
@@ -66,6 +68,7 @@ public sealed class UI2D_MapMain : UIPopupBase
         if (!isShow)
             return;
         base.Hide();
+        Town.onBuildingConstructionComplete -= OnBuildingConstructionComplete;
         if (!mIsSelectMapEdit)
         {
             mSelectedSlotIndex = My.saveCurrMapSlotIndex;
@@ -100,6 +103,13 @@ public sealed class UI2D_MapMain : UIPopupBase
         BtnInteractable();
     }
 
+    void OnBuildingConstructionComplete(TownSupervisor.BuildingController building, bool isBuildUp)
+    {
+        if (building.buildingType == BUILDING_TYPE.HQ)
+            SlotOpenCheck();
+    }
+
+    /// <summary>Updates the slots that the headquarters has opened.</summary>
     public void SlotOpenCheck()
     {
         foreach (var card in Cards.Where(static card => !card.IsLocked))

@@ -32,6 +32,8 @@ public sealed class UI2D_UserProfile : UIBase
 
     public override void Show()
     {
+        if (!isShow)
+            My.onChangeExp += OnChangeExp; // a building that is completed meanwhile brings experience
         base.Show();
         mArmsCards.Clear();
         mTierCards.Clear();
@@ -47,6 +49,15 @@ public sealed class UI2D_UserProfile : UIBase
         foreach (var buff in Director.userEvent.buffInfos.Where(static buff => buff.isPeriod))
             mBuffInfos.Next().Show(buff);
     }
+
+    public override void Hide()
+    {
+        if (isShow)
+            My.onChangeExp -= OnChangeExp;
+        base.Hide();
+    }
+
+    void OnChangeExp(int prev, int now, bool levelUp) => SetUserInfo();
 
     void SetUserInfo()
     {

@@ -29,7 +29,21 @@ public sealed class UI2D_GuildStorage : UIPopupBase
 
     public override void Show()
     {
+        if (!isShow)
+            My.onChangeMaxResources += ShowContents; // a higher lighthouse has a larger vault
         base.Show();
+        ShowContents();
+    }
+
+    public override void Hide()
+    {
+        if (isShow)
+            My.onChangeMaxResources -= ShowContents;
+        base.Hide();
+    }
+
+    void ShowContents()
+    {
         mReses.Clear();
         int[] capacity = My.hqInfo!.data.clanBonusStorageResource;
         foreach (var type in Prizes)
