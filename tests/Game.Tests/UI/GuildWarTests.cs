@@ -78,6 +78,42 @@ public sealed class GuildWarTests : IDisposable
         Assert.Single(town.TakeSent().OfType<ReqBriefInfo>());
     }
 
+    [Theory]
+    [InlineData(none, "guild")]
+    [InlineData(none, "lobby")]
+    [InlineData(END_GW, "guild")] // of the last war, whose result stays for a day
+    public void Who_opens_a_page_about_the_war_sees_one_that_was_just_called(GUILD_WAR_STATE_TYPE known, string place)
+    {
+        const int WarTab = 3;
+        LogIn(known);
+        var guild = (UI2D_GuildMain)Director.ui.GetUI("ui_guildMain")!;
+        var lobby = (UI2D_BattleMode)Director.ui.GetUI("ui_battleMode")!;
+        town.Skip(20);
+        town.TakeSent();
+        Open();
+        town.Line.AnswerLast<ReqBriefInfo>(
+            new AnsBriefInfo { gwState = PREPARATORY_GW, gwSessionkey = "second", nextStepDate = NetTimer.Now + Day });
+        Assert.Contains(LocalHelper.GetText("GUILDWAR_DAY_TITLE_PREPARE"), (place == "guild" ? guild : (UIBase)lobby).Reads());
+
+        Open(); // at once again, which is no reason to ask
+        Assert.Single(town.TakeSent().OfType<ReqBriefInfo>());
+
+        void Open()
+        {
+            if (place == "guild")
+            {
+                guild.Refresh();
+                guild.Press("tabWar");
+            }
+            else
+            {
+                lobby.Show();
+                lobby.Select(WarTab);
+            }
+            town.Run();
+        }
+    }
+
     [Fact]
     public void A_new_guild_and_a_wish_to_take_part_are_followed_by_a_question_at_once()
     {

@@ -34,6 +34,16 @@ public sealed partial class GuildSupervisor
         /// <summary>Polls the war's summary for pages that show it.</summary>
         public void UpdateState() => PollBrief(nextstep_request_delay, step == none ? brief_update_delay : brief_match_delay);
 
+        /// <summary>
+        /// Fetches the war's summary when a page that shows it opens, unless that was done a moment ago. Other members may have
+        /// called a war since, or won stars.
+        /// </summary>
+        public void Refresh()
+        {
+            if (IsInGuild && !mBriefRequest && NetTimer.Now - mBriefUpdatedTime > nextstep_request_delay)
+                ReqBriefInfo(null);
+        }
+
         /// <summary>Polls the war's own page, for the side that it shows.</summary>
         public void Update(bool mySide)
         {

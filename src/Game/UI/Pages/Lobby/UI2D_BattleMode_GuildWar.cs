@@ -26,7 +26,7 @@ public sealed class UI2D_BattleMode_GuildWar : UI2D_BattleMode.ModeItem
         base.Show(onClick);
         if (My.joinedGuild)
         {
-            War.UpdateState();
+            War.Refresh();
             War.onChangeInfo += OnChangeGuildWarState;
         }
         OnChangeGuildWarState(false);

@@ -30,7 +30,7 @@ public sealed class UI2D_GuildPageWar : UIGuildPage
         War.onChangeInfo -= OnChangeGuildWarState;
         if (Director.my!.joinedGuild)
         {
-            War.UpdateState();
+            War.Refresh();
             War.onChangeInfo += OnChangeGuildWarState;
         }
         OnChangeGuildWarState(false);
