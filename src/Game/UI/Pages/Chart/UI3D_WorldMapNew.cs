@@ -135,8 +135,6 @@ public sealed class UI3D_WorldMapNew : UI3DBase
         SetStarPointUI(this.starPoint = starPoint);
     }
 
-    public void SetActiveBtnIsland(bool active) => _btnIsland.Enabled = active;
-
     public void OnBtnPressedIsland() => mStage?.PlayClickAction();
 
     public void OnBtnIsland()
