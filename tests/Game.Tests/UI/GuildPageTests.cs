@@ -144,8 +144,8 @@ public sealed class GuildPageTests : IDisposable
         Assert.Equal((true, GuildPageIndexes.Information), (My.joinedGuild, Popup.CurPageIdx));
     }
 
-    static void HearGuild() => Director.clientNet.OnEvent(
-        "guild_message", [.. new ChattingMessage(9, "Jo", "Hi", 1).ToGuildMessage().Select(static part => $"{part}")]);
+    static void HearGuild(string text = "Hi") => Director.clientNet.OnEvent(
+        "guild_message", [.. new ChattingMessage(9, "Jo", text, 1).ToGuildMessage().Select(static part => $"{part}")]);
 
     [Fact]
     public void The_town_finds_out_about_an_acceptance_and_an_exclusion_and_interrupts_nobody()
@@ -171,6 +171,24 @@ public sealed class GuildPageTests : IDisposable
         town.Run();
         Assert.Contains("No guild yet", bar.Reads());
         Assert.Contains("No longer in the guild", Message.Reads());
+    }
+
+    [Theory]
+    [InlineData("Sal", "guild/guild_info")]
+    [InlineData("Kim", "")]
+    public void A_new_master_can_call_a_war_without_having_opened_the_guild(string heir, string asked)
+    {
+        Open(Own(MemberGrade.Normal));
+        Popup.Hide();
+        town.Run(1);
+        town.TakeSent();
+        HearGuild(ChatHelper.GenMsg(ChatHelper.SID.GUILD_DELEGATION_MASTER_MEMBER, "Jo", heir));
+        town.Run(1);
+        Assert.Equal(asked, town.TakePaths());
+        if (asked == "")
+            return;
+        town.Line.Answer(Own(MemberGrade.Master));
+        Assert.Equal((int)MemberGrade.Master, My.guildInfo!.GetMyGrade());
     }
 
     [Fact]

@@ -61,6 +61,10 @@ public static class ChatHelper
         };
     }
 
+    /// <summary>Whether a message is the notice that somebody has given the player another grade.</summary>
+    public static bool IsMyGradeChange(string message) => GetType(message) == MsgType.SYSTEM
+        && message.Replace(SYS_TAG, "").Split('#') is [var sid, _, var member] && SID.IsGradeChange(sid) && member == MyName;
+
     /// <summary>Makes sure that typed text cannot pass for a notice. Taking one tag out may join the halves of another.</summary>
     public static string WithoutSysTag(string text)
     {

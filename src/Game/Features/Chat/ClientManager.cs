@@ -50,7 +50,8 @@ public static partial class NNet
 
         /// <summary>
         /// Set when the server seems to disagree about the player's membership: a guild message has reached a player without a
-        /// guild, a member's message was dropped, or the server tells of an exclusion. A request for the guild clears it.
+        /// guild, a member's message was dropped, or the chat tells of an exclusion or a new grade. A request for the guild
+        /// clears it.
         /// </summary>
         public bool isGuildInDoubt { get; set; }
 
@@ -212,7 +213,7 @@ public static partial class NNet
                     Director.generalChat.PushMessage(line);
                     break;
                 case EVENT_GUILD_MESSAGE when ChattingMessage.Parse_GuildMessage(args) is { } line:
-                    isGuildInDoubt |= MyGuildUID == 0;
+                    isGuildInDoubt |= MyGuildUID == 0 || ChatHelper.IsMyGradeChange(line.msg);
                     Director.guildChat.PushMessage(line);
                     break;
                 case EVENT_GUILD_MESSAGE when args is []:
