@@ -353,14 +353,17 @@ public sealed class GuildWarTests : IDisposable
     public void The_vault_slides_down_to_what_the_stores_could_not_hold()
     {
         LogIn(none, hqLevel: 4, vault: new(gold: 900));
-        var page = Director.ui.GetUI("ui_guildStorage")!;
+        var (page, bar) = (Director.ui.GetUI("ui_guildStorage")!, Director.ui.GetUI("ui_buildSelect")!);
         int room = My.maxResources[ResHelper.GOLD];
         My.SetResource(RESOURCE_TYPE.GOLD, room - 600);
+        Director.selection = Town.allianceController!.actor;
+        Assert.EndsWith("Guild vault|!", bar.Reads());
         page.Show();
         page.Press("_collect");
         town.Line.Answer(new AnsReward { money = new(gold: room), bill = new(gold: 600), remainRewardBill = new(gold: 300) });
         town.Run(3);
         Assert.Matches(@"^300 / [\d,]+\|0 / [\d,]+$", page.Reads("_resTM"));
         Assert.False(page.GetUIComponent<Button>("_collect")!.IsInteractable);
+        Assert.EndsWith("Guild vault", bar.Reads());
     }
 }

@@ -225,8 +225,7 @@ public sealed partial class UI2D_BuildSelect
         : Type1Item(bar, bar._type1, building.actor.Object)
     {
         public override void Refresh() => mAsset.Show(
-            "TownIconGuildStorage", LocalHelper.GetText("GUILDHOUSE_NAME_GUILD_VAULT"),
-            Director.guild.CheckMissionRewardEnable());
+            "TownIconGuildStorage", LocalHelper.GetText("GUILDHOUSE_NAME_GUILD_VAULT"), UI2D_GuildStorage.Collectable);
 
         protected override void OnClick() => Director.ui.Show("ui_guildStorage");
     }

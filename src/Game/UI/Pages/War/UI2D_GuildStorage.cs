@@ -16,7 +16,7 @@ public sealed class UI2D_GuildStorage : UIPopupBase
     static MyPlayer My => Director.my!;
 
     /// <summary>Whether the vault contains a resource for which the stores have room.</summary>
-    static bool Collectable => Enumerable.Range(0, ResHelper.MAX_REWARD_RES)
+    public static bool Collectable => Enumerable.Range(0, ResHelper.MAX_REWARD_RES)
         .Any(static type => War.rewardStorage[type] > 0 && My.maxResources[type] > My.resources[type]);
 
     public override void Initialize()
