@@ -228,6 +228,20 @@ public sealed class TownPageTests
         }
     }
 
+    /// <summary>The resource bar above a page leads to the shop, which sells skills.</summary>
+    [Fact]
+    public void Skills_that_are_bought_on_the_way_can_be_used_at_once()
+    {
+        using var town = new TestTown();
+        var (match, armory) = ((UI2D_Match)Page("ui_match"), (UI2D_Armory)Page("ui_armory"));
+        match.Show(OrvoC.BattleType.Single, stageData: DataHelper.GetWorldmapData(1));
+        armory.Show();
+        armory.ChangeCategory(UI2D_Armory.Category.Skill);
+        My.EarnEquipment(ScannerSkill, 5);
+        My.EarnEquipment(RainSkill, 7);
+        Assert.Equal(("8", "2|7"), (match.Reads("_skills[0]._count"), armory.Reads("_tmSkillListCollection")));
+    }
+
     [Theory]
     [InlineData(RESULT_CODE.SUCCESS, 2)]
     [InlineData(RESULT_CODE.DUP_NICK, 1)]

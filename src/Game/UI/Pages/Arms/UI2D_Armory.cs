@@ -67,6 +67,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
         Director.town.onArmsUpgrade += OnArmsUpgrade;
         Director.town.onChangeArmsInfo += RefreshAllArmsItems;
         Director.town.onBuildingConstructionComplete += OnBuildingConstructionComplete;
+        My.onChangeEquipment += Rebuild;
         if (Lesson == TutorialStep.NewStep7)
             Director.tutorial.GeneralTutorialStart();
     }
@@ -115,6 +116,7 @@ public sealed partial class UI2D_Armory : UIPopupBase
         Director.town.onArmsUpgrade -= OnArmsUpgrade;
         Director.town.onChangeArmsInfo -= RefreshAllArmsItems;
         Director.town.onBuildingConstructionComplete -= OnBuildingConstructionComplete;
+        My.onChangeEquipment -= Rebuild;
         Director.town.CheckAllNewArms();
         My.formation.SelectDeck(mDeckIndex);
         My.CheckDeckIndexEnable(); // a new season may have closed the third one meanwhile
@@ -208,9 +210,15 @@ public sealed partial class UI2D_Armory : UIPopupBase
     {
         if (building.buildingType is not (BUILDING_TYPE.HQ or BUILDING_TYPE.ARMORY))
             return;
+        InitDeckIndexTab();
+        Rebuild();
+    }
+
+    /// <summary>Makes all cards anew from the deck that is being composed, and keeps the selection.</summary>
+    void Rebuild()
+    {
         var selected = mSelectedItem?.itemInfo;
         ResetBehavior(deselect: true);
-        InitDeckIndexTab();
         BuildFormations();
         BuildCollections();
         if (selected is { id: not 0 } held && ShelfOf(held.category).Find(held.id) is { } card)

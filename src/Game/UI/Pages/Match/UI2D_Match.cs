@@ -73,6 +73,8 @@ public sealed partial class UI2D_Match : UIPopupBase
         Unsubscribe();
         My.onChangeExp += OnChangeExp;
         My.onChangeResource += OnChangeResource;
+        My.onChangeEquipment += SetSkills;
+        Director.town.onChangeArmsInfo += SetDeck; // also raised when a building is completed, which may open slots
         War.onChangeInfo += OnChangeWar;
         Director.ranking.onChangeRound += OnChangeRound;
     }
@@ -90,6 +92,8 @@ public sealed partial class UI2D_Match : UIPopupBase
     {
         Director.my?.onChangeExp -= OnChangeExp;
         Director.my?.onChangeResource -= OnChangeResource;
+        Director.my?.onChangeEquipment -= SetSkills;
+        Director.town.onChangeArmsInfo -= SetDeck;
         War.onChangeInfo -= OnChangeWar;
         Director.ranking.onChangeRound -= OnChangeRound;
     }
