@@ -24,18 +24,26 @@ public static class VirtualScreen
         {
             string number = await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) ?? "";
             Assert.True(int.TryParse(number, out _), "Xvfb did not start.");
-            using var half = Start(
-                Environment.ProcessPath!, $"-explicit only -method *.{test}", ("DISPLAY", ":" + number),
-                ("SDL_VIDEO_DRIVER", "x11"), ("SDL_AUDIO_DRIVER", "dummy"), (FolderVariable, folder));
-            string told = await half.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
-            await half.WaitForExitAsync(TestContext.Current.CancellationToken);
-            Assert.True(half.ExitCode == 0 && told.Contains("Total: 1"), told);
+            await RunAlone(
+                test, ("DISPLAY", ":" + number), ("SDL_VIDEO_DRIVER", "x11"), ("SDL_AUDIO_DRIVER", "dummy"),
+                (FolderVariable, folder));
         }
         finally
         {
             screen.Kill(entireProcessTree: true);
             Directory.Delete(folder, recursive: true);
         }
+    }
+
+    /// <summary>
+    /// Runs an explicit test of this project in a process of its own, with these variables in its environment.
+    /// </summary>
+    internal static async Task RunAlone(string test, params (string Name, string Value)[] variables)
+    {
+        using var half = Start(Environment.ProcessPath!, $"-explicit only -method *.{test}", variables);
+        string told = await half.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
+        await half.WaitForExitAsync(TestContext.Current.CancellationToken);
+        Assert.True(half.ExitCode == 0 && told.Contains("Total: 1"), told);
     }
 
     /// <summary>The screen's current picture: blue, green, red and one unused byte for each pixel, the top row first.</summary>
@@ -50,10 +58,10 @@ public static class VirtualScreen
         Assert.True(tool.WaitForExit(10_000) && tool.ExitCode == 0, $"xdotool {steps}");
     }
 
-    static bool IsThere(string program) =>
+    internal static bool IsThere(string program) =>
         (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, program)));
 
-    static Process Start(string program, string arguments, params (string Name, string Value)[] variables)
+    internal static Process Start(string program, string arguments, params (string Name, string Value)[] variables)
     {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
         foreach (var (name, value) in variables)

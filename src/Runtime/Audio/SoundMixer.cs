@@ -42,7 +42,9 @@ public sealed class SoundMixer : IDisposable
 
     internal SoundGroup Effects { get; }
 
-    /// <summary>Whether an audio device plays the mix. Without one, sounds take the same time in silence.</summary>
+    /// <summary>
+    /// Whether the mix is played as soon as there is an audio device. Without one, sounds take the same time in silence.
+    /// </summary>
     public bool IsHeard { get; set; }
 
     /// <summary>
@@ -53,13 +55,12 @@ public sealed class SoundMixer : IDisposable
     /// <summary>The listener from whose position sounds are heard; null if there is none.</summary>
     public SoundListener? Listener { get; internal set; }
 
-    /// <summary>Opens the audio device. If there is none, the program continues in silence.</summary>
+    /// <summary>Opens the audio device. While there is none, the program continues in silence.</summary>
     public void Open(Log log)
     {
-        device = new SoundDevice(Rate, Mix);
-        string error = device.Error;
-        IsHeard = error == "";
-        if (!IsHeard)
+        IsHeard = true;
+        device = new SoundDevice(Rate, Mix, DropAllEnded);
+        if (device.Error is { Length: > 0 } error)
             log.Line($"No sound: {error}");
     }
 
@@ -93,17 +94,25 @@ public sealed class SoundMixer : IDisposable
         lock (gate)
         {
             if (arrivals.Count >= MostArrivals)
-                DropEnded();
+                DropEnded(arrivals);
             voice.IsMixed = true;
             arrivals.Add(voice);
         }
     }
 
     /// <summary>
-    /// Drops the sounds that have ended while the device has stopped asking for samples, so that they are not heard when it is
-    /// back.
+    /// Drops the sounds that have ended while no device has asked for samples, so that they are not heard when one is back.
     /// </summary>
-    void DropEnded() => arrivals.RemoveAll(static voice =>
+    void DropAllEnded()
+    {
+        lock (gate)
+        {
+            DropEnded(arrivals);
+            DropEnded(voices); // nothing is mixed at the moment
+        }
+    }
+
+    static void DropEnded(List<Voice> from) => from.RemoveAll(static voice =>
     {
         voice.IsMixed = voice.IsHeld;
         return !voice.IsHeld;

@@ -9,64 +9,129 @@ namespace Orvo.Runtime;
 delegate void SoundMaker(Span<float> output);
 
 /// <summary>
-/// The system's audio device. It pulls samples on its own thread, and follows the system when headphones are plugged in or the
-/// device is lost. Another thread opens and closes it, because both take for ever if the system's sound server hangs, and the
-/// program must start and end all the same.
+/// The system's audio device. It pulls samples on its own thread, and SDL follows the system when headphones are plugged in or
+/// out. Another thread opens and closes it, because both take for ever if the system's sound server hangs, and the program must
+/// start and end all the same. That thread also opens it anew when the sound server was restarted, or has started only now: SDL
+/// never asks the system again.
 /// </summary>
 sealed unsafe class SoundDevice : IDisposable
 {
     /// <summary>How long the program waits until the device is open, and at its end until it is closed.</summary>
     static readonly TimeSpan longestOpening = TimeSpan.FromSeconds(5), longestClosing = TimeSpan.FromSeconds(2);
 
+    /// <summary>The time between two looks whether the device still plays. It doubles with each one that finds silence.</summary>
+    static readonly TimeSpan firstPause = TimeSpan.FromSeconds(1), longestPause = TimeSpan.FromSeconds(30);
+
+    readonly int rate;
     readonly SoundMaker make;
+    readonly Action begin;
     readonly float[] buffer = new float[4096];
     readonly ManualResetEventSlim opened = new(), closing = new();
     readonly Thread keeper;
     volatile string error = "the system's sound server does not answer";
+    volatile bool isAsked;
 
     /// <summary>Opens the default device.</summary>
-    public SoundDevice(int rate, SoundMaker make)
+    /// <param name="rate">The sample rate in hertz.</param>
+    /// <param name="make">Makes the samples.</param>
+    /// <param name="begin">Called whenever the device is about to ask for samples after a silence.</param>
+    public SoundDevice(int rate, SoundMaker make, Action begin)
     {
-        this.make = make;
-        keeper = new Thread(() => Keep(rate)) { IsBackground = true };
+        (this.rate, this.make, this.begin) = (rate, make, begin);
+        keeper = new Thread(Keep) { IsBackground = true };
         keeper.Start();
         opened.Wait(longestOpening);
     }
 
+    /// <summary>
+    /// Held while SDL starts or ends its audio, which may not happen while another thread handles SDL's events.
+    /// </summary>
+    public static Lock Switching { get; } = new();
+
     /// <summary>The reason why the device is not open; empty if it is.</summary>
     public string Error => error;
 
-    /// <summary>
-    /// Opens the device and closes it. The main thread waits meanwhile, since it may not handle events while SDL ends its audio.
-    /// </summary>
-    void Keep(int rate)
+    void Keep()
     {
         var self = GCHandle.Alloc(this);
-        var kind = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = rate };
-        SDL_AudioStream* stream = null;
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &kind, &Fill, GCHandle.ToIntPtr(self));
-        if (stream != null && SDL_ResumeAudioStreamDevice(stream))
-        {
-            error = "";
-            opened.Set();
-            closing.Wait();
-        }
-        else
-        {
-            error = SDL_GetError() is { Length: > 0 } reason ? reason : "no device";
-        }
-        if (stream != null)
-            SDL_DestroyAudioStream(stream);
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        self.Free();
+        var stream = Open(self);
+
+        // Another driver could take the sound card away from a server that is just starting. Where nothing has played, Linux only
+        // looks for a server: its sound cards would write to the console each time.
+        string? driver = stream != null ? SDL_GetCurrentAudioDriver() : OperatingSystem.IsLinux() ? "pulseaudio" : null;
         opened.Set();
+        for (var pause = firstPause; !closing.Wait(pause);)
+        {
+            if (IsPlaying(stream))
+            {
+                pause = firstPause;
+                continue;
+            }
+            Close(stream);
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
+            stream = Open(self);
+            pause = pause * 2 < longestPause ? pause * 2 : longestPause;
+        }
+        Close(stream);
+        self.Free();
+    }
+
+    /// <summary>
+    /// Whether the device has asked for samples since the last look. When the sound server has ended, SDL itself may go on
+    /// asking, but then it knows no device.
+    /// </summary>
+    bool IsPlaying(SDL_AudioStream* stream)
+    {
+        bool wasAsked = isAsked;
+        isAsked = false;
+        if (stream == null || !wasAsked)
+            return false;
+        using var devices = SDL_GetAudioPlaybackDevices();
+        return devices?.Count > 0;
+    }
+
+    /// <summary>Starts SDL's audio and opens the default device. Returns null, with nothing started, if there is none.</summary>
+    SDL_AudioStream* Open(GCHandle self)
+    {
+        var kind = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = rate };
+        bool isStarted;
+        lock (Switching)
+            isStarted = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SDL_AudioStream* stream = null;
+        if (isStarted)
+            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &kind, &Fill, GCHandle.ToIntPtr(self));
+        if (stream != null)
+        {
+            begin();
+            SDL_ResumeAudioStreamDevice(stream);
+            error = "";
+            return stream;
+        }
+        error = SDL_GetError() is { Length: > 0 } reason ? reason : "no device";
+        if (isStarted)
+            End();
+        return null;
+    }
+
+    static void Close(SDL_AudioStream* stream)
+    {
+        if (stream == null)
+            return;
+        SDL_DestroyAudioStream(stream);
+        End();
+    }
+
+    static void End()
+    {
+        lock (Switching)
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Fill(nint self, SDL_AudioStream* stream, int wanted, int total)
     {
         var device = (SoundDevice)GCHandle.FromIntPtr(self).Target!;
+        device.isAsked = true;
         while (wanted > 0)
         {
             int count = Math.Min(device.buffer.Length, (wanted + 7) / 8 * 2); // bytes to floats, whole sample frames

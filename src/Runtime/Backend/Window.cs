@@ -23,6 +23,14 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Guards SDL, which can open and close only one window at a time, while tests have several threads.</summary>
     static readonly Lock gate = new();
 
+    /// <summary>
+    /// For so many frames events wait while SDL starts or ends its audio. If it takes longer, it waits for a sound server that
+    /// hangs, and does nothing else meanwhile.
+    /// </summary>
+    const int MostHeldUp = 30;
+
+    int heldUp;
+
     public Window(string title, int width, int height, bool hidden = false)
     {
         using var _ = gate.EnterScope();
@@ -158,6 +166,23 @@ public sealed unsafe class Window : IDisposable
     public IReadOnlyList<InputEvent> TakeEvents()
     {
         events.Clear();
+        bool isFree = SoundDevice.Switching.TryEnter();
+        heldUp = isFree ? 0 : heldUp + 1;
+        try
+        {
+            if (isFree || heldUp >= MostHeldUp)
+                Poll();
+        }
+        finally
+        {
+            if (isFree)
+                SoundDevice.Switching.Exit();
+        }
+        return events;
+    }
+
+    void Poll()
+    {
         composer.BeginRound();
         xKeyboard?.Listen();
         SDL_Event next;
@@ -166,7 +191,6 @@ public sealed unsafe class Window : IDisposable
             if (Read(next) is { } told)
                 composer.Take(told, events);
         }
-        return events;
     }
 
     /// <summary>Lets the input method forget the letters that it composes, as the game has taken them.</summary>

@@ -1,0 +1,66 @@
+using System.Diagnostics;
+
+namespace Orvo.Fixtures;
+
+/// <summary>
+/// A sound server for tests, which plays to nobody. The system's sound library reads its address once from the environment of the
+/// process, so what plays there is a test for itself, in a process of its own.
+/// </summary>
+public sealed class SoundServer : IDisposable
+{
+    const string FolderVariable = "ORVO_SOUND_FOLDER";
+
+    readonly Process process = VirtualScreen.Start(
+        "timeout",
+        "--signal=KILL 120 pulseaudio -n --daemonize=no --use-pid-file=no --exit-idle-time=-1 --log-level=error"
+        + $" -L \"module-native-protocol-unix socket={Socket} auth-anonymous=1\" -L module-always-sink");
+
+    static string Socket => Path.Combine(Environment.GetEnvironmentVariable(FolderVariable)!, "socket");
+
+    /// <summary>
+    /// Runs an explicit test of this project where it can start sound servers. The calling test passes if that one does.
+    /// </summary>
+    public static async Task Run(string test)
+    {
+        Assert.SkipUnless(
+            VirtualScreen.IsThere("pulseaudio") && VirtualScreen.IsThere("parec"), "PulseAudio is not installed.");
+        string folder = Directory.CreateTempSubdirectory("orvo-sound-").FullName;
+        try
+        {
+            await VirtualScreen.RunAlone(
+                test, (FolderVariable, folder), ("HOME", folder), ("XDG_RUNTIME_DIR", folder),
+                ("PULSE_SERVER", $"unix:{folder}/socket"), ("SDL_AUDIO_DRIVER", "pulseaudio"));
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    /// <summary>Waits until something is heard.</summary>
+    /// <returns>Whether that was so within some seconds.</returns>
+    public bool IsHeard()
+    {
+        byte[] heard = new byte[4096];
+        for (var time = Stopwatch.StartNew(); time.Elapsed.TotalSeconds < 30; Thread.Sleep(100))
+        {
+            using var recorder = VirtualScreen.Start("timeout", "10 parec --latency-msec=50 --device=@DEFAULT_MONITOR@");
+            while (recorder.StandardOutput.BaseStream.Read(heard) is > 0 and var count)
+            {
+                if (!heard.AsSpan(0, count).ContainsAnyExcept((byte)0))
+                    continue;
+                recorder.Kill(entireProcessTree: true);
+                return true;
+            }
+        }
+        return false;
+    }
+
+    /// <summary>Ends the server at once, as a crash does.</summary>
+    public void Dispose()
+    {
+        process.Kill(entireProcessTree: true);
+        process.WaitForExit();
+        process.Dispose();
+    }
+}
