@@ -6,14 +6,10 @@ namespace Orvo.LocalWorld;
 
 /// <summary>
 /// What all battles share. A player has one open battle. Its first report is booked, and a repeated report gets the same answer.
+/// No report is too late, because the player's computer may have slept in the middle of the battle.
 /// </summary>
 abstract class BattleDesk : Desk
 {
-    /// <summary>
-    /// Seconds after which a report is too late. A battle takes minutes, but story scenes and a lost connection can add to that.
-    /// </summary>
-    const long LongestBattle = 3600;
-
     /// <summary>Opens a battle.</summary>
     /// <returns>The battle's key.</returns>
     protected string Begin(OrvoC.BattleType type, long enemy, int fuel = 0, bool isRevenge = false)
@@ -39,7 +35,7 @@ abstract class BattleDesk : Desk
         where T : PacketAnsWeb, new() => Once($"{type} {key}", (long)NetTimer.DAY2SEC, () =>
     {
         var battle = Me.Battle;
-        Refusal.Unless(battle is not null && battle.Key == key && Now - battle.Began <= LongestBattle, EXPIRED_BATTLE);
+        Refusal.Unless(battle is not null && battle.Key == key, EXPIRED_BATTLE);
         Refusal.Unless(battle.Type == type && battle.Enemy == enemy && stars is >= 0 and <= 3);
         Me.Battle = null;
         var (answer, fought) = book(battle);

@@ -54,6 +54,7 @@ sealed class WarBattleDesk : BattleDesk
     public AnsBattleEnd End(ReqBattleEnd ask) => End(ask.BATTLE_SESSION_KEY, BattleType.ClanWar, ask.UID, ask.STAR, battle =>
     {
         var (war, attacker, target) = Engage(ask.UID);
+        Refusal.Unless(battle.Began >= war.Called, GUILD_POPUP_DESC_ERROR_GWB_EXPIRED_BATTLE); // it belongs to an earlier war
         int[] prize = target.Island.OpenPrize;
         var attack = war.Book(battle.Key, attacker, target, DamageOf(ask, target.Island), Now);
         Store.Save(war);

@@ -123,7 +123,17 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal(ERROR, Me.Ask(new ReqEnd { BATTLE_SESSION_KEY = key, UID = 1, STAR = 3 }).result);
         Assert.Equal(ERROR,
             Me.Ask(new PVE.ReqEnd { BATTLE_SESSION_KEY = key, VIDX = 1, info = new() { AIDX = [2006], AUC = [1] } }).result);
-        world.Wait(2 * Hour);
+    }
+
+    [Fact]
+    public void A_battle_counts_however_late_it_is_reported_but_once()
+    {
+        var report = Fight(1, 3);
+        world.Wait(100 * Hour); // the computer has slept over a weekend
+        Assert.Equal(3, Me.Do(report).stage.star);
+        world.Wait(100 * Hour);
+        world.Restart(); // which forgets the answer
+        Me.LogIn();
         Assert.Equal(EXPIRED_BATTLE, Me.Ask(report).result);
     }
 

@@ -117,6 +117,24 @@ public sealed class WarBattleTests : IDisposable
     }
 
     [Fact]
+    public void An_attack_counts_after_a_nights_sleep_but_never_in_a_later_war()
+    {
+        var first = war.Attack(BeginQuietWar(), IsLighthouse);
+        var second = war.Attack(war.Side(Enemies)[1].uid, attacker: friend);
+        war.Order("skip=9h");
+        Me.Do(first);
+        Assert.Equal(1, war.Brief.myGuildWarInfo!.Value.gwStar);
+        do
+        {
+            war.Order("war=over");
+            Me.Do(new ReqMatch { BIDS = war.CrewWith(war.Uid, friendUid) });
+            BeginQuietWar();
+        }
+        while (war.Side(Enemies).All(enemy => enemy.uid != second.UID));
+        Assert.Equal(GUILD_POPUP_DESC_ERROR_GWB_EXPIRED_BATTLE, friend.Ask(second).result);
+    }
+
+    [Fact]
     public void A_report_that_does_not_fit_the_island_changes_nothing()
     {
         var report = war.Attack(BeginQuietWar());
