@@ -131,6 +131,24 @@ public sealed class BattleLineTests : IDisposable
     }
 
     [Fact]
+    public void BattleGoesOnWhereItStoodAfterTheComputerHasSleptAndCounts()
+    {
+        var won = Win(before: () =>
+        {
+            game.Flush();
+            var clock = (PretendedClock)game.Game.Stage.Clock;
+            var (date, frame, left) = (clock.UtcNow, clock.FrameLength, Battle.remainPlayTime);
+            clock.FrameLength = TimeSpan.FromDays(3).TotalSeconds;
+            game.RunUntil(() => clock.UtcNow > date.AddDays(2));
+            clock.FrameLength = frame;
+            Assert.InRange(left - Battle.remainPlayTime, 0, 1.01f);
+        });
+        game.RunUntil(() => HasResult);
+        game.Flush();
+        AssertBookedOnce(won);
+    }
+
+    [Fact]
     public void RefusedReportLeadsToTheTitleAndIsNotSentAgain()
     {
         Win(before: () => game.World.Order("fail=EXPIRED_BATTLE:invpvp/end"));

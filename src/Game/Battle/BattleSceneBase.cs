@@ -1,4 +1,5 @@
 using System.Collections;
+using Orvo.Runtime;
 
 namespace Orvo.Game;
 
@@ -11,6 +12,15 @@ public abstract class BattleSceneBase : SceneBase
     /// <summary>Seconds between the end of the battle and its result.</summary>
     public const float battle_result_delay = 1.5f;
 
+    /// <summary>
+    /// The most steps that a battle takes in one frame. After a longer frame, such as one in which the computer has slept, it
+    /// goes on where it stood, so that the player misses nothing.
+    /// </summary>
+    const int MostStepsInAFrame = 50;
+
+    long mFrame;
+    int mStepsInFrame;
+
     protected static BattleSupervisor Battle => Director.battle;
 
     /// <summary>The battle's interface; null until it was first opened.</summary>
@@ -20,7 +30,13 @@ public abstract class BattleSceneBase : SceneBase
 
     public override void OnUpdate(float deltaTime) => Battle.Update(deltaTime);
 
-    public override void OnFixedUpdate(float deltaTime) => Battle.FixedUpdate(deltaTime);
+    public override void OnFixedUpdate(float deltaTime)
+    {
+        long frame = Stage.Current.Clock.Frame;
+        (mFrame, mStepsInFrame) = (frame, frame == mFrame ? mStepsInFrame + 1 : 1);
+        if (mStepsInFrame <= MostStepsInAFrame)
+            Battle.FixedUpdate(deltaTime);
+    }
 
     public override void OnClickBackButton()
     {
