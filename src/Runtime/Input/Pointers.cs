@@ -118,9 +118,6 @@ public sealed class Pointers
     public static SceneObject? FindControl(SceneObject? from) =>
         FindTaker(from, PointerMoment.Click) ?? FindTaker(from, PointerMoment.Down);
 
-    /// <summary>The object that would receive a press at a point; null if there is none.</summary>
-    internal SceneObject? ControlAt(Vector2 position) => FindControl(MakeEvent(position).Hit.Object);
-
     internal void TellUse(Selectable control) => Used?.Invoke(control);
 
     internal void Add(Raycaster raycaster) => raycasters.Add(raycaster);

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Filters out unintentional input of the main button and of touches: the later clicks of a burst, presses on a page that has
-/// just opened by itself, and small movements during a click.
+/// Filters out unintentional input of the main button and of touches: clicks of a burst that would reach something else than what
+/// it was meant for, presses on a page that has just opened by itself, and small movements during a click.
 /// </summary>
 sealed class SteadyHand(Clock clock)
 {
-    /// <summary>The seconds and window points within which a press counts as the second of a double click.</summary>
-    const float DoubleClickTime = 0.35f, DoubleClickReach = 6;
+    /// <summary>The seconds and window points within which a press belongs to the same burst as the one before it.</summary>
+    const float BurstPause = 0.35f, BurstReach = 6;
 
     /// <summary>The seconds within which nobody can have noticed a page that has opened by itself.</summary>
     const float SurpriseTime = 0.4f;
@@ -20,15 +20,16 @@ sealed class SteadyHand(Clock clock)
     /// <summary>The pointers whose press was dropped, until they are released.</summary>
     readonly HashSet<long> dropped = [];
 
-    (double Time, Vector2 Position, SceneObject? Control) last = (double.MinValue, default, null);
+    /// <summary>The last press, and what its burst is meant for: what was there at the first press.</summary>
+    (double Time, Vector2 Position, SceneObject? Target) burst = (double.MinValue, default, null);
     (double Time, SceneObject? Page) surprise = (double.MinValue, null);
-    bool hasNewQuestion;
 
     /// <summary>Whether a press would reach something that the player cannot have meant.</summary>
     public bool IsAccident(Vector2 position, Pointers pointers) =>
-        IsSecondClick(position, pointers) || IsOnSurprise(position, pointers);
+        IsInBurst(position) && TargetAt(position, pointers) != burst.Target || IsOnSurprise(position, pointers);
 
-    public void NoteNewQuestion() => hasNewQuestion = true;
+    /// <summary>What the burst was meant for has gone, even if its controls are still there.</summary>
+    public void NoteNewQuestion() => burst.Target = null;
 
     public void NoteSurprise(SceneObject page) => surprise = (clock.RealTime, page);
 
@@ -45,13 +46,11 @@ sealed class SteadyHand(Clock clock)
             case InputKind.PointerPressed when e.Pointer == 0:
             case InputKind.TouchBegan:
                 dropped.Remove(pointer);
-                if (IsAccident(position, pointers) && dropped.Add(pointer))
-                {
-                    last = (clock.RealTime, position, null); // what the next click of the burst meets is no more intended
+                bool isAccident = IsAccident(position, pointers);
+                var target = IsInBurst(position) ? burst.Target : isAccident ? null : TargetAt(position, pointers);
+                burst = (clock.RealTime, position, target);
+                if (isAccident && dropped.Add(pointer))
                     return null;
-                }
-                last = (clock.RealTime, position, pointers.ControlAt(position));
-                hasNewQuestion = false;
                 return resting[pointer] = position;
             case InputKind.PointerMoved or InputKind.TouchMoved:
                 return Steady(pointer, position, pointers.DragThreshold);
@@ -68,13 +67,18 @@ sealed class SteadyHand(Clock clock)
         }
     }
 
+    bool IsInBurst(Vector2 position) =>
+        clock.RealTime - burst.Time < BurstPause && Vector2.Distance(position, burst.Position) <= BurstReach;
+
     /// <summary>
-    /// Whether a press would be the second of a double click whose first one has put another control under the pointer, such as
-    /// the "Yes" of a question that nobody has read yet, or the same control with another meaning.
+    /// The control that a press would reach, or the list in which it lies: whoever takes one thing after the other from a list
+    /// clicks on while the next row moves under the pointer.
     /// </summary>
-    bool IsSecondClick(Vector2 position, Pointers pointers) =>
-        clock.RealTime - last.Time < DoubleClickTime && Vector2.Distance(position, last.Position) <= DoubleClickReach
-        && (hasNewQuestion || pointers.ControlAt(position) != last.Control);
+    static SceneObject? TargetAt(Vector2 position, Pointers pointers)
+    {
+        var hit = pointers.MakeEvent(position).Hit.Object;
+        return hit?.GetInParents<ScrollView>()?.Object ?? Pointers.FindControl(hit);
+    }
 
     /// <summary>Whether a press would reach a page that has just opened by itself.</summary>
     bool IsOnSurprise(Vector2 position, Pointers pointers)

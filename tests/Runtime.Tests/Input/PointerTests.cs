@@ -116,6 +116,35 @@ public class PointerTests
         Assert.Equal(1, clicks);
     }
 
+    /// <summary>Each row that is taken makes place for the next, and every second click meets the cover of a request.</summary>
+    [Fact]
+    public void Rows_of_a_list_can_be_taken_with_quick_clicks_at_one_place()
+    {
+        using var panel = new Panel();
+        var list = panel.Add("list", 0, 0, 100, 400);
+        list.Add<ScrollView>();
+        var cover = panel.Add("cover", 0, 0, 100, 400);
+        cover.SetActive(false);
+        int taken = 0;
+        for (int i = 0; i < 5; i++)
+        {
+            var row = panel.Add("row", 0, 0, 100, 100, list);
+            row.Add<Button>().Clicked = () =>
+            {
+                taken++;
+                row.SetActive(false);
+                cover.SetActive(true);
+            };
+        }
+        for (int i = 0; i < 10; i++)
+        {
+            panel.Click(50, 50);
+            panel.Stage.RunFrames(12);
+            cover.SetActive(cover.Active && i % 2 == 0);
+        }
+        Assert.Equal(5, taken);
+    }
+
     [Theory]
     [InlineData(10, 50, "")]
     [InlineData(10, 150, "town")] // beside the page
