@@ -102,6 +102,12 @@ public sealed class Input
     public void NoteNewQuestion() => hand.NoteNewQuestion();
 
     /// <summary>
+    /// Call it when a click has changed the price on the same button. The second click of a double click then buys nothing, but a
+    /// third one does: whoever clicks on and on means it.
+    /// </summary>
+    public void NoteNewPrice() => hand.NoteNewPrice();
+
+    /// <summary>
     /// Call it when a page opens by itself, so that it does not get a press that was meant for what was there before.
     /// </summary>
     public void NoteSurprise(SceneObject page) => hand.NoteSurprise(page);

@@ -20,16 +20,22 @@ sealed class SteadyHand(Clock clock)
     /// <summary>The pointers whose press was dropped, until they are released.</summary>
     readonly HashSet<long> dropped = [];
 
-    /// <summary>The last press, and what its burst is meant for: what was there at the first press.</summary>
-    (double Time, Vector2 Position, SceneObject? Target) burst = (double.MinValue, default, null);
+    /// <summary>
+    /// The last press, the number of presses in its burst, and what they are meant for: what was there at the first one.
+    /// </summary>
+    (double Time, Vector2 Position, int Count, SceneObject? Target) burst = (double.MinValue, default, 0, null);
     (double Time, SceneObject? Page) surprise = (double.MinValue, null);
+    bool hasNewPrice;
 
     /// <summary>Whether a press would reach something that the player cannot have meant.</summary>
     public bool IsAccident(Vector2 position, Pointers pointers) =>
-        IsInBurst(position) && TargetAt(position, pointers) != burst.Target || IsOnSurprise(position, pointers);
+        IsInBurst(position) && (burst.Count == 1 && hasNewPrice || TargetAt(position, pointers) != burst.Target)
+        || IsOnSurprise(position, pointers);
 
     /// <summary>What the burst was meant for has gone, even if its controls are still there.</summary>
     public void NoteNewQuestion() => burst.Target = null;
+
+    public void NoteNewPrice() => hasNewPrice = true;
 
     public void NoteSurprise(SceneObject page) => surprise = (clock.RealTime, page);
 
@@ -47,8 +53,7 @@ sealed class SteadyHand(Clock clock)
             case InputKind.TouchBegan:
                 dropped.Remove(pointer);
                 bool isAccident = IsAccident(position, pointers);
-                var target = IsInBurst(position) ? burst.Target : isAccident ? null : TargetAt(position, pointers);
-                burst = (clock.RealTime, position, target);
+                CountPress(position, isAccident ? null : TargetAt(position, pointers));
                 if (isAccident && dropped.Add(pointer))
                     return null;
                 return resting[pointer] = position;
@@ -69,6 +74,14 @@ sealed class SteadyHand(Clock clock)
 
     bool IsInBurst(Vector2 position) =>
         clock.RealTime - burst.Time < BurstPause && Vector2.Distance(position, burst.Position) <= BurstReach;
+
+    void CountPress(Vector2 position, SceneObject? target)
+    {
+        burst = IsInBurst(position)
+            ? (clock.RealTime, position, burst.Count + 1, burst.Target)
+            : (clock.RealTime, position, 1, target);
+        hasNewPrice = false;
+    }
 
     /// <summary>
     /// The control that a press would reach, or the list in which it lies: whoever takes one thing after the other from a list

@@ -146,6 +146,27 @@ public class PointerTests
     }
 
     [Theory]
+    [InlineData(2, 1)]
+    [InlineData(3, 2)]
+    [InlineData(7, 6)]
+    public void Only_the_second_click_of_a_burst_does_not_pay_a_new_price(int clicks, int bought)
+    {
+        using var panel = new Panel();
+        int level = 0;
+        panel.Add("raise", 0, 0, 100, 100).Add<Button>().Clicked = () =>
+        {
+            level++;
+            panel.Input.NoteNewPrice();
+        };
+        for (int i = 0; i < clicks; i++)
+        {
+            panel.Click(50, 50);
+            panel.Stage.RunFrames(12);
+        }
+        Assert.Equal(bought, level);
+    }
+
+    [Theory]
     [InlineData(10, 50, "")]
     [InlineData(10, 150, "town")] // beside the page
     [InlineData(30, 50, "buy")]

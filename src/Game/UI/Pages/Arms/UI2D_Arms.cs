@@ -197,7 +197,7 @@ public sealed class UI2D_Arms : UIPopupBase
 
     void OnArmsUpgrade(uint dataID)
     {
-        Stage.Parts.Get<Input>().NoteNewQuestion(); // the button has the price of the next level now
+        Stage.Parts.Get<Input>().NoteNewPrice();
         SetTitle();
         SetButtons();
         mIsCounting = true;
