@@ -107,6 +107,19 @@ public sealed class PostBoxTests : IDisposable
     }
 
     [Fact]
+    public void The_answer_to_a_question_about_a_letter_takes_that_letter_though_its_row_shows_another()
+    {
+        My.SetResource(RESOURCE_TYPE.GOLD, My.GetMaxResource(RESOURCE_TYPE.GOLD) - 1);
+        Open("Goods", Letter(1, GOLD), Letter(2, GOLD) with { expireTime = NetTimer.Now + 5 });
+        Rows[1].Press("_btnGet");
+        town.Skip(6);
+        List(Letter(1, GOLD), Letter(3, GOLD), Letter(4, GOLD));
+        Assert.Equal(("4 3 1", ""), (Shown, Asked));
+        town.Press("ui_gamePopup", "OK");
+        Assert.Equal("1", Asked);
+    }
+
+    [Fact]
     public void A_chest_brings_goods_of_all_kinds_and_shows_them()
     {
         Open("Parts", Letter(1, RANDOM_BOX));

@@ -81,13 +81,14 @@ public sealed class UIPS_PostBoxSlot : UIBase
             GetPostItem();
             return;
         }
+        var (post, skipsChest, completion) = (mPost, mIsActionSkip, mGetCompletion); // the row may get another letter meanwhile
         Director.ui.MessageBox(new MessageBoxParam
         {
             title = LocalHelper.GetText("GAMEPOPUP_RESOURCE_TITLE_OVERFLOW"),
             subTxt = LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_OVERFLOW"),
             itemValues = ResHelper.GetResArray(Stored!.Value, room - mItemCnt),
             popupType = OrvoC.PopupTypes.OKCANCEL,
-            button1Action = GetPostItem,
+            button1Action = () => Take(post, skipsChest, completion),
         });
     }
 
