@@ -8,10 +8,26 @@ namespace Orvo.EndToEnd.Tests;
 public class CoverTests
 {
     /// <summary>
-    /// Opens every page in a town and looks for panels and backgrounds through which a click goes to another page or the island.
+    /// Looks for panels and backgrounds through which a click goes to another page or the island.
     /// </summary>
     [Fact]
-    public void NothingOpaqueLetsAClickThrough()
+    public void NothingOpaqueLetsAClickThrough() => SearchAllPages(static pilot => FindLeaks(pilot.Host.Stage));
+
+    /// <summary>Notices once lay on "Take all" in the post, on "Send" in the chat and on "Copy" of the plans.</summary>
+    [Fact]
+    public void NoticesCoverNoControls() => SearchAllPages(static pilot =>
+    {
+        if (Director.ui.topPopup is null)
+            return [];
+        Director.ui.Alarm("A notice of the usual length");
+        pilot.Sleep(0.5);
+        var covered = FindCovered(pilot.Host.Stage, Director.ui.GetUI("ui_alarm")!).ToList();
+        Director.ui.Hide("ui_alarm");
+        return covered;
+    });
+
+    /// <summary>Opens every page in a town. The search returns the faults that it finds there.</summary>
+    static void SearchAllPages(Func<Pilot, IEnumerable<string>> search)
     {
         string folder = Directory.CreateTempSubdirectory("orvo-pages-").FullName;
         using (var host = new GameHost(new HostSettings
@@ -21,20 +37,46 @@ public class CoverTests
         {
             var pilot = new Pilot(host);
             Assert.Null(new Walk("town", "world town=Dagny guild=own\ntown").Follow(pilot));
-            HashSet<string> leaks = [];
+            HashSet<string> faults = [];
             foreach (string page in UIElementData.All.Select(row => row.templateName))
             {
                 if (!PageSamples.Open(page))
                     continue;
                 pilot.Sleep(1);
-                leaks.UnionWith(FindLeaks(host.Stage));
+                faults.UnionWith(search(pilot));
                 Director.ui.CloseAllPopup();
                 Director.ui.Hide(page);
                 pilot.Sleep(0.5);
             }
-            Assert.True(leaks.Count == 0, string.Join('\n', leaks));
+            Assert.True(faults.Count == 0, string.Join('\n', faults));
         }
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>The controls under the plates of notices, except for cards, and for areas that close a popup.</summary>
+    static IEnumerable<string> FindCovered(Stage stage, UIBase notices)
+    {
+        const int across = 40, down = 5, card = 150;
+        var pointers = stage.Parts.Get<Pointers>();
+        List<PointerHit> hits = [];
+        foreach (var notice in notices.Object.GetAllInChildren<UI2D_Alarm_Item>())
+        {
+            var area = UIManager.GetRectFromRT(notice.RTM);
+            for (int i = 0; i <= across * down; i++)
+            {
+                float x = area.X + area.Width * (i % across) / across, y = area.Y + area.Height * (i / across) / down;
+                pointers.FindAll(pointers.MakeEvent(new Vector2(x, Device.ScreenSize.Y - y)), hits);
+                if (hits.Count == 0 || !IsNotice(hits[0]))
+                    continue;
+                var below = hits.Find(hit => !IsNotice(hit)).Object;
+                var control = Pointers.FindControl(below)?.Get<Selectable>();
+                if (control is { IsUsable: true } and not ScrollBar && IsLow(control.Object) && IsLow(below!))
+                    yield return control.Object.Path;
+            }
+        }
+
+        static bool IsLow(SceneObject element) => element.Get<UIRect>()!.Size.Y < card;
+        static bool IsNotice(PointerHit hit) => hit.Object?.GetInParents<UI2D_Alarm>() is not null;
     }
 
     static IEnumerable<string> FindLeaks(Stage stage)

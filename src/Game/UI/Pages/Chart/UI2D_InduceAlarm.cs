@@ -13,7 +13,8 @@ public sealed class UI2D_InduceAlarm : UIBase
 
     readonly List<BuildQuestInfo> mBuildQuestInfos = [];
     [Wired] UI2D_InduceAlarm_Item _buildingItem = null!, _questItem = null!, _acheivementItem = null!;
-    [Wired] SceneObject _notices = null!, _usualPlace = null!, _underPopup = null!;
+    [Wired] SceneObject _notices = null!, _usualPlace = null!;
+    [Wired] UIRect _underPopup = null!;
     bool mAchievementComplete;
     int mAchvCount;
     SceneTask? mBuildRoutine;
@@ -46,14 +47,22 @@ public sealed class UI2D_InduceAlarm : UIBase
     }
 
     /// <summary>
-    /// Moves the notices to the lower edge while a popup is open, since a result has its stars where they would be.
+    /// Moves the notices to the lower part while a popup is open, since a result has its stars where they would be.
     /// </summary>
     protected override void OnEachFrame()
     {
-        var place = Director.ui.topPopup is null ? _usualPlace : _underPopup;
+        if (!_buildingItem.isShow && !_acheivementItem.isShow)
+        {
+            _underPopup.AnchoredPosition = NoticePlace.Lowest;
+            return;
+        }
+        bool isLow = Director.ui.topPopup is not null;
+        if (isLow)
+            NoticePlace.Raise(_underPopup, _underPopup.Size);
+        var place = isLow ? _underPopup.Object : _usualPlace;
         if (_notices.Parent != place)
             _notices.SetParent(place, keepWorldPlacement: false);
-        if (Object.Parent!.Children[^1] != Object && (_buildingItem.isShow || _acheivementItem.isShow))
+        if (Object.Parent!.Children[^1] != Object)
             Object.MoveToFront(); // the goal's panel opens a moment later, and takes the result to the front with it
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.Runtime;
 
 namespace Orvo.Game;
@@ -6,7 +7,8 @@ namespace Orvo.Game;
 public sealed class UI2D_Alarm : UIBase
 {
     [Wired] UI2D_Alarm_Item _item = null!;
-    [Wired] SceneObject _parent = null!, _usualPlace = null!, _underPopup = null!;
+    [Wired] SceneObject _parent = null!, _usualPlace = null!;
+    [Wired] UIRect _underPopup = null!;
 
     public override void Initialize()
     {
@@ -23,20 +25,30 @@ public sealed class UI2D_Alarm : UIBase
     public override void Hide()
     {
         _item.MiniPoolDespawnAll();
+        _underPopup.AnchoredPosition = NoticePlace.Lowest;
         base.Hide();
     }
 
     /// <summary>
-    /// Moves the notices to the lower edge while a popup is open, since popups have their titles where the notices would be.
+    /// Moves the notices to the lower part while a popup is open, since popups have their titles where the notices would be.
     /// </summary>
     protected override void OnEachFrame()
     {
+        var column = _parent.Get<LineLayoutGroup>()!;
+        var size = new Vector2(column.GetWanted(0).Preferred, column.GetWanted(1).Preferred);
+        if (size.Y == 0)
+        {
+            _underPopup.AnchoredPosition = NoticePlace.Lowest;
+            return;
+        }
         bool isLow = Director.ui.topPopup is not (null or UI2D_Quest) || Director.ui.IsShow("ui_gamePopup");
-        var place = isLow ? _underPopup : _usualPlace;
+        if (isLow)
+            NoticePlace.Raise(_underPopup, size);
+        var place = isLow ? _underPopup.Object : _usualPlace;
         if (_parent.Parent == place)
             return;
         _parent.SetParent(place, keepWorldPlacement: false);
-        _parent.Get<LineLayoutGroup>()!.Alignment = new(0.5f, isLow ? 0 : 1);
+        column.Alignment = new(0.5f, isLow ? 0 : 1);
     }
 
     public void Notice(string msg)
