@@ -91,8 +91,8 @@ sealed partial class Bench(string[] wanted)
 
     /// <summary>
     /// Measures the bytes that this thread allocates. The runtime gives a thread its memory in pieces of some kilobytes. If a
-    /// background collection, which any thread can cause, takes a piece back, its unused rest can count as allocated. So the piece
-    /// is given back before.
+    /// background collection, which any thread can cause, takes a piece back, its unused rest can count as allocated. So the
+    /// piece is given back before.
     /// </summary>
     public static long Allocated(Action work)
     {
