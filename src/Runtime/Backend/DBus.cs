@@ -35,7 +35,8 @@ sealed unsafe partial class DBus : IDisposable
     /// <param name="target">The program's name, the object and the interface.</param>
     /// <param name="method">The method's name.</param>
     /// <param name="arguments">Strings, numbers, truth values and pairs of strings.</param>
-    public Message? Call((string Program, string Object, string Interface) target, string method, params ReadOnlySpan<object> arguments)
+    public Message? Call(
+        (string Program, string Object, string Interface) target, string method, params ReadOnlySpan<object> arguments)
     {
         const int patience = 500;
         nint call = dbus_message_new_method_call(target.Program, target.Object, target.Interface, method);

@@ -52,7 +52,9 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     /// <summary>Offers it a key. Returns whether it has used it.</summary>
     public abstract bool Take(in KeyStroke key);
 
-    /// <summary>Returns what it sends next: letters, finished or not, or a key that it does not want; null if that was all.</summary>
+    /// <summary>
+    /// Returns what it sends next: letters, finished or not, or a key that it does not want. Null if that was all.
+    /// </summary>
     public (InputEvent? Letters, KeyStroke? Key)? TakeAnswer()
     {
         while (bus.TakeSignal() is { } signal)
@@ -116,7 +118,8 @@ sealed class Fcitx(DBus bus) : InputMethod(bus, Program, "org.fcitx.Fcitx.InputC
         using var made = Bus.Call((Program, "/org/freedesktop/portal/inputmethod", "org.fcitx.Fcitx.InputMethod1"),
             "CreateInputContext", [new (string, string)[] { ("program", "Orvo"), ("display", "x11:") }]);
         string place = made?.Texts is [var path, ..] ? path : "";
-        using var set = place == "" ? null : Bus.Call((Program, place, "org.fcitx.Fcitx.InputContext1"), "SetCapability", Abilities);
+        using var set = place == "" ? null
+            : Bus.Call((Program, place, "org.fcitx.Fcitx.InputContext1"), "SetCapability", Abilities);
         return place;
     }
 
@@ -153,7 +156,8 @@ sealed class IBus(DBus bus) : InputMethod(bus, Program, "org.freedesktop.IBus.In
 
     protected override string Create()
     {
-        using var made = Bus.Call((Program, "/org/freedesktop/IBus", "org.freedesktop.IBus.Portal"), "CreateInputContext", "Orvo");
+        using var made = Bus.Call(
+            (Program, "/org/freedesktop/IBus", "org.freedesktop.IBus.Portal"), "CreateInputContext", "Orvo");
         string place = made?.Texts is [var path, ..] ? path : "";
         using var set = place == "" ? null
             : Bus.Call((Program, place, "org.freedesktop.IBus.InputContext"), "SetCapabilities", Abilities);
