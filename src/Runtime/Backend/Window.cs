@@ -36,6 +36,7 @@ public sealed unsafe class Window : IDisposable
         using var _ = gate.EnterScope();
         NativeMemory.Keep();
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8); // input fields show letters that are being composed
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8); // the click that returns to the window also acts
         var method = hidden ? null : XKeyboard.FindMethod();
         if (!(hidden && OperatingSystem.IsLinux() && InitWithoutScreen()) && !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"There is no screen to open a window on: {SDL_GetError()}.");

@@ -28,8 +28,10 @@ public class RealWindowTests
         float wheel = 0;
         bool isBack = false;
 
-        VirtualScreen.Do("search --sync --name Orvo windowmove 0 0 windowfocus --sync");
-        VirtualScreen.Do("mousemove 150 55 click 1");
+        VirtualScreen.Do("search --sync --name Orvo windowmove 0 0 mousemove 150 55 windowfocus --sync");
+        VirtualScreen.Do("search --maxdepth 0 \"\" windowfocus"); // the empty screen
+        Until(() => panel.Input.Position.X == 150, "the pointer");
+        VirtualScreen.Do("search --name Orvo windowfocus click 1"); // the click with which a player returns
         Until(() => clicks == 1, "the click");
         VirtualScreen.Do("mousemove 150 355 click 1");
         Until(() => field.IsSelected, "the field to be selected");
