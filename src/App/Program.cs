@@ -6,7 +6,8 @@ using Orvo.Runtime;
 const string help = """
     Orvo: a town on an island of your own.
 
-      --size 1600x900     the window's size at the start
+      --size 1600x900     the window's size at the start, in pixels of a screen at 100 %: at 200 % it gets twice as many.
+                          It is 1280x720 without this, and never larger than the screen has room for
       --full-screen       fill the screen; F11 and Alt+Enter change it later
       --language Korean   English or Korean; else the one that was chosen last, or the system's
       --country KR        the player's country; in Korea the game first asks to agree to its terms

@@ -11,7 +11,11 @@ public static class VirtualScreen
     const string FolderVariable = "ORVO_SCREEN_FOLDER";
 
     /// <summary>Runs an explicit test of this project on a virtual screen. The calling test passes if that one does.</summary>
-    public static async Task Run(string test, int width, int height)
+    /// <param name="test">The name of its method.</param>
+    /// <param name="width">The screen's width in pixels.</param>
+    /// <param name="height">The screen's height.</param>
+    /// <param name="scaling">The screen's scaling: 2 is 200 %.</param>
+    public static async Task Run(string test, int width, int height, int scaling = 1)
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Virtual screens are only tried on Linux.");
         Assert.SkipUnless(IsThere("Xvfb") && IsThere("xdotool"), "Xvfb or xdotool is not installed.");
@@ -26,7 +30,7 @@ public static class VirtualScreen
             Assert.True(int.TryParse(number, out _), "Xvfb did not start.");
             await RunAlone(
                 test, ("DISPLAY", ":" + number), ("SDL_VIDEO_DRIVER", "x11"), ("SDL_AUDIO_DRIVER", "dummy"),
-                (FolderVariable, folder));
+                ("SDL_VIDEO_X11_SCALING_FACTOR", $"{scaling}"), (FolderVariable, folder));
         }
         finally
         {

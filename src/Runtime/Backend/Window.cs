@@ -11,7 +11,7 @@ public sealed class NoWindowException(string message) : Exception(message);
 /// <summary>
 /// The program's window with its graphics device and its input events. A hidden one draws the same pixels and needs no screen.
 /// </summary>
-public sealed unsafe class Window : IDisposable
+public sealed unsafe partial class Window : IDisposable
 {
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
@@ -31,6 +31,10 @@ public sealed unsafe class Window : IDisposable
 
     int heldUp;
 
+    /// <param name="title">The text of the title bar.</param>
+    /// <param name="width">The width in pixels of a screen at 100 %. The window is enlarged by the screen's scaling.</param>
+    /// <param name="height">The height, likewise.</param>
+    /// <param name="hidden">Whether the window is invisible. It then has exactly this size in pixels.</param>
     public Window(string title, int width, int height, bool hidden = false)
     {
         using var _ = gate.EnterScope();
@@ -48,6 +52,8 @@ public sealed unsafe class Window : IDisposable
             | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (hidden)
             flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        else
+            (width, height) = Enlarge(width, height);
         window = SDL_CreateWindow(title, width, height, flags);
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null)
@@ -60,6 +66,8 @@ public sealed unsafe class Window : IDisposable
         xKeyboard = XKeyboard.Of(window, method);
         composer = new Composer(EndComposing);
         SDL_GL_SetSwapInterval(1);
+        if (!hidden)
+            Fit(width, height);
         var (pixelWidth, pixelHeight) = PixelSize;
         gpu = new GlGpu(GL.GetApi(name => SDL_GL_GetProcAddress(name)), pixelWidth, pixelHeight);
     }
@@ -118,9 +126,6 @@ public sealed unsafe class Window : IDisposable
         get => SDL_GetWindowTitle(window) ?? "";
         set => SDL_SetWindowTitle(window, value);
     }
-
-    /// <summary>Sets the smallest size in points to which the user can drag the window.</summary>
-    public void SetLeastSize(int width, int height) => SDL_SetWindowMinimumSize(window, width, height);
 
     /// <summary>Shows an icon in the title bar and the task bar, if the system lets a program choose.</summary>
     public void SetIcon(Pixels icon)
@@ -257,7 +262,11 @@ public sealed unsafe class Window : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                 return new InputEvent(InputKind.Hidden);
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
+                FollowScale();
                 return new InputEvent(InputKind.Shown);
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                FollowScale();
+                return null;
             case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                 return new InputEvent(InputKind.CloseRequested);
             default:

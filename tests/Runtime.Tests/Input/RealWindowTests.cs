@@ -6,6 +6,21 @@ namespace Orvo.Runtime.Tests;
 /// <summary>Tests real mouse and key events in a real window, on a virtual screen of its own.</summary>
 public class RealWindowTests
 {
+    /// <summary>The window is as large as on a screen at 100 %, as far as there is room.</summary>
+    [Fact]
+    public Task Size_follows_the_scaling() => VirtualScreen.Run(nameof(Half_on_the_scaled_screen), 1366, 768, scaling: 2);
+
+    [Fact(Explicit = true)]
+    public void Half_on_the_scaled_screen()
+    {
+        foreach (var (asked, given) in new[] { ((400, 300), (800, 600)), ((1280, 720), (1366, 768)) })
+        {
+            using var window = new Window("Orvo under test", asked.Item1, asked.Item2);
+            window.SetLeastSize(300, 200);
+            Assert.Equal(given, window.Size);
+        }
+    }
+
     [Fact]
     public Task Mouse_wheel_and_keys_arrive() => VirtualScreen.Run(nameof(Half_on_the_virtual_screen), 800, 600);
 
