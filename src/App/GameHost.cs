@@ -90,6 +90,9 @@ public sealed class GameHost : IDisposable
     /// <summary>A web page that was opened within so many frames of the exit is still served to the browser.</summary>
     const int LastFrames = 5;
 
+    /// <summary>The time between two frames while nobody sees the window.</summary>
+    static readonly TimeSpan hiddenFrame = TimeSpan.FromMilliseconds(100);
+
     readonly GameContext game = new();
     readonly Pace? pace;
     readonly Input input;
@@ -206,12 +209,25 @@ public sealed class GameHost : IDisposable
         {
             if (isClosed?.Invoke() == true)
                 Stage.EndProgram();
-            long start = Stopwatch.GetTimestamp();
-            RunFrame();
-            if (pace is not null && Stage.IsSeen)
-                scene?.NoteFrame(Stopwatch.GetElapsedTime(start));
-            pace?.Wait();
+            RunOnTime();
         }
+    }
+
+    /// <summary>Runs one frame and waits until the next one is due.</summary>
+    void RunOnTime()
+    {
+        long start = Stopwatch.GetTimestamp();
+        RunFrame();
+        if (pace is null)
+            return;
+        if (isHidden)
+        {
+            Thread.Sleep(hiddenFrame);
+            return;
+        }
+        if (Stage.IsSeen)
+            scene?.NoteFrame(Stopwatch.GetElapsedTime(start));
+        pace.Wait();
     }
 
     /// <summary>Runs one frame: handles the window's events, advances the stage and draws it.</summary>

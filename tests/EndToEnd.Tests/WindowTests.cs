@@ -30,6 +30,20 @@ public class WindowTests
         host.Run(frames: 30);
         Assert.True(second.Elapsed.TotalSeconds > 0.48, "It draws more than 60 frames a second.");
 
+        VirtualScreen.Do("search --name Orvo windowunmap");
+        UntilSeen(false);
+        second.Restart();
+        host.Run(frames: 10);
+        Assert.True(second.Elapsed.TotalSeconds > 0.9, "It does not rest while nobody can see it.");
+        VirtualScreen.Do("search --name Orvo windowmap");
+        UntilSeen(true);
+
+        void UntilSeen(bool isSeen)
+        {
+            for (var time = Stopwatch.StartNew(); host.Stage.IsSeen != isSeen; host.Run(frames: 1))
+                Assert.True(time.Elapsed.TotalSeconds < 10, "Whether it draws does not follow the window.");
+        }
+
         void Until(string text)
         {
             for (var time = Stopwatch.StartNew(); !pilot.Describe().Contains(text); host.Run(frames: 1))

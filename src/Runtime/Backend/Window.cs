@@ -19,6 +19,8 @@ public sealed unsafe partial class Window : IDisposable
     readonly List<InputEvent> events = [];
     readonly XKeyboard? xKeyboard;
     readonly Composer composer;
+    readonly WaylandFrames? frames;
+    bool isSeen;
 
     /// <summary>Guards SDL, which can open and close only one window at a time, while tests have several threads.</summary>
     static readonly Lock gate = new();
@@ -70,6 +72,8 @@ public sealed unsafe partial class Window : IDisposable
             Fit(width, height);
         var (pixelWidth, pixelHeight) = PixelSize;
         gpu = new GlGpu(GL.GetApi(name => SDL_GL_GetProcAddress(name)), pixelWidth, pixelHeight);
+        frames = WaylandFrames.Of(window);
+        isSeen = !hidden;
     }
 
     /// <summary>
@@ -168,6 +172,12 @@ public sealed unsafe partial class Window : IDisposable
         SDL_StopTextInput(window);
     }
 
+    /// <summary>Whether anybody can see the window, as far as the system tells.</summary>
+    bool IsSeen =>
+        (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED
+            | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) == 0
+        && frames?.IsMissed != true;
+
     /// <summary>Returns the input events since the last call, in order.</summary>
     public IReadOnlyList<InputEvent> TakeEvents()
     {
@@ -191,6 +201,12 @@ public sealed unsafe partial class Window : IDisposable
     {
         composer.BeginRound();
         xKeyboard?.Listen();
+        SDL_PumpEvents();
+        if (isSeen != IsSeen)
+        {
+            isSeen = !isSeen;
+            events.Add(new InputEvent(isSeen ? InputKind.Shown : InputKind.Hidden));
+        }
         SDL_Event next;
         while (SDL_PollEvent(&next))
         {
@@ -212,7 +228,11 @@ public sealed unsafe partial class Window : IDisposable
     }
 
     /// <summary>Presents the frame that was drawn.</summary>
-    public void Show() => SDL_GL_SwapWindow(window);
+    public void Show()
+    {
+        frames?.Expect();
+        SDL_GL_SwapWindow(window);
+    }
 
     InputEvent? Read(in SDL_Event e)
     {
@@ -259,12 +279,8 @@ public sealed unsafe partial class Window : IDisposable
                 var (width, height) = PixelSize;
                 gpu.Resize(width, height);
                 return new InputEvent(InputKind.Resized);
-            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
-                return new InputEvent(InputKind.Hidden);
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
-                FollowScale();
-                return new InputEvent(InputKind.Shown);
-            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED
+                or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 FollowScale();
                 return null;
             case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
@@ -321,6 +337,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         using var _ = gate.EnterScope();
         xKeyboard?.Dispose();
+        frames?.Dispose();
         gpu.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);

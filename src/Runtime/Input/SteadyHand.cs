@@ -24,6 +24,8 @@ sealed class SteadyHand(Clock clock)
     /// The last press, the number of presses in its burst, and what they are meant for: what was there at the first one.
     /// </summary>
     (double Time, Vector2 Position, int Count, SceneObject? Target) burst = (double.MinValue, default, 0, null);
+
+    /// <summary>When a page has opened by itself, and which; no page stands for the whole window.</summary>
     (double Time, SceneObject? Page) surprise = (double.MinValue, null);
     bool hasNewPrice;
 
@@ -67,6 +69,9 @@ sealed class SteadyHand(Clock clock)
             case InputKind.Hidden:
                 resting.Clear();
                 return position;
+            case InputKind.Shown: // nobody has seen yet what the window shows by now
+                surprise = (clock.RealTime, null);
+                return position;
             default:
                 return position;
         }
@@ -101,7 +106,7 @@ sealed class SteadyHand(Clock clock)
         var at = pointers.MakeEvent(position).Hit.Object;
         while (at is not null && at != surprise.Page)
             at = at.Parent;
-        return at is not null;
+        return at == surprise.Page;
     }
 
     Vector2 Steady(long pointer, Vector2 position, float dragDistance)

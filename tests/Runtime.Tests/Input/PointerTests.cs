@@ -184,6 +184,22 @@ public class PointerTests
         Assert.Equal(told, string.Join(' ', clicked));
     }
 
+    [Theory]
+    [InlineData(10, 0)]
+    [InlineData(30, 1)]
+    public void A_window_that_has_just_come_back_takes_no_press_at_first(int frames, int bought)
+    {
+        using var panel = new Panel();
+        int clicks = 0;
+        panel.Add("buy", 0, 0, 100, 100).Add<Button>().Clicked = () => clicks++;
+        panel.Input.Feed(new InputEvent(InputKind.Hidden));
+        panel.Stage.RunFrames(30);
+        panel.Input.Feed(new InputEvent(InputKind.Shown));
+        panel.Stage.RunFrames(frames);
+        panel.Click(50, 50);
+        Assert.Equal(bought, clicks);
+    }
+
     [Fact]
     public void The_double_click_that_a_page_has_interrupted_buys_nothing_there()
     {
