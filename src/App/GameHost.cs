@@ -116,6 +116,7 @@ public sealed class GameHost : IDisposable
             Window = new Window("Orvo", settings.Width, settings.Height, settings.Screen == Screen.Hidden);
         if (settings.Screen == Screen.Window)
             DressWindow(Window!);
+        Window?.FrameWhileHeld = RunOnTime;
         Gpu = Window?.Gpu ?? new EmptyGpu(settings.Width, settings.Height);
         if (settings.IsFullScreen && Window is not null)
             Window.IsFullScreen = true;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Orvo.App;
 using Orvo.Runtime;
+using SDL;
 
 namespace Orvo.EndToEnd.Tests;
 
@@ -74,6 +75,20 @@ public class GameHostTests
             Assert.Equal(["quit"], diary.Lines);
         }
         Assert.Equal(["quit", "gone"], diary.Lines);
+    }
+
+    /// <summary>Some systems keep the thread meanwhile, and only tell of the window again and again.</summary>
+    [Fact]
+    public unsafe void GameGoesOnWhileTheTitleBarIsHeld()
+    {
+        using var host = new GameHost(new HostSettings { Screen = Screen.Hidden, Width = 64, Height = 64, IsPretended = true });
+        host.RunFrame();
+        var held = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_WINDOW_EXPOSED };
+        held.window.windowID = SDL3.SDL_GetWindowID(SDL3.SDL_GL_GetCurrentWindow());
+        held.window.data1 = 1;
+        for (int i = 0; i < 3; i++)
+            SDL3.SDL_PushEvent(&held);
+        Assert.Equal(4, host.Stage.Clock.Frame);
     }
 
     [Fact]

@@ -1,4 +1,7 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
+using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
@@ -19,8 +22,11 @@ public sealed unsafe partial class Window : IDisposable
     readonly List<InputEvent> events = [];
     readonly XKeyboard? xKeyboard;
     readonly Composer composer;
+    readonly GCHandle self;
     readonly WaylandFrames? frames;
     bool isSeen;
+    bool isHeld;
+    ExceptionDispatchInfo? fault;
 
     /// <summary>Guards SDL, which can open and close only one window at a time, while tests have several threads.</summary>
     static readonly Lock gate = new();
@@ -74,6 +80,8 @@ public sealed unsafe partial class Window : IDisposable
         gpu = new GlGpu(GL.GetApi(name => SDL_GL_GetProcAddress(name)), pixelWidth, pixelHeight);
         frames = WaylandFrames.Of(window);
         isSeen = !hidden;
+        self = GCHandle.Alloc(this);
+        SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
     }
 
     /// <summary>
@@ -172,15 +180,23 @@ public sealed unsafe partial class Window : IDisposable
         SDL_StopTextInput(window);
     }
 
+    /// <summary>
+    /// Runs a frame while <see cref="TakeEvents"/> cannot return: Windows and macOS keep the thread for as long as the title bar
+    /// or an edge of the window is held.
+    /// </summary>
+    public Action? FrameWhileHeld { get; set; }
+
     /// <summary>Whether anybody can see the window, as far as the system tells.</summary>
     bool IsSeen =>
         (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED
             | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) == 0
         && frames?.IsMissed != true;
 
-    /// <summary>Returns the input events since the last call, in order.</summary>
+    /// <summary>Returns the input events since the last call, in order; none in a frame while the window is held.</summary>
     public IReadOnlyList<InputEvent> TakeEvents()
     {
+        if (isHeld)
+            return [];
         events.Clear();
         bool isFree = SoundDevice.Switching.TryEnter();
         heldUp = isFree ? 0 : heldUp + 1;
@@ -194,6 +210,7 @@ public sealed unsafe partial class Window : IDisposable
             if (isFree)
                 SoundDevice.Switching.Exit();
         }
+        fault?.Throw();
         return events;
     }
 
@@ -225,6 +242,35 @@ public sealed unsafe partial class Window : IDisposable
         }
         SDL_StopTextInput(window);
         SDL_StartTextInput(window);
+    }
+
+    /// <summary>Hears of every event at once, also while the system keeps the thread.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static SDLBool Watch(nint self, SDL_Event* e)
+    {
+        var window = (Window)GCHandle.FromIntPtr(self).Target!;
+        bool isHeld = (SDL_EventType)e->type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 != 0;
+        if (isHeld && e->window.windowID == SDL_GetWindowID(window.window))
+            window.RunHeldFrame();
+        return true;
+    }
+
+    void RunHeldFrame()
+    {
+        if (isHeld || fault is not null)
+            return;
+        isHeld = true;
+        try
+        {
+            var (width, height) = PixelSize;
+            gpu.Resize(width, height);
+            FrameWhileHeld?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            fault = ExceptionDispatchInfo.Capture(exception); // it cannot pass through the system's code
+        }
+        isHeld = false;
     }
 
     /// <summary>Presents the frame that was drawn.</summary>
