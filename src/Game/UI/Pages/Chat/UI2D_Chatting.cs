@@ -126,6 +126,7 @@ public sealed class UI2D_Chatting : UIPopupBase
         string message = ProhibitedWordFilter.ReplaceFilter(OrvoC.TextFilterType.Chat, text);
         _ = viewPage == ChatKind.GUILD ? net.SendGuildChatMessage(message) : net.SendGeneralChatMessage(message);
         _inputMessage.Text = "";
+        Stage.Parts.Get<Pointers>().Select(_inputMessage.Object); // who has clicked on "Send" writes on, as after Enter
         SetPositionToBottom();
     }
 
