@@ -13,17 +13,27 @@ public class CoverTests
     [Fact]
     public void NothingOpaqueLetsAClickThrough() => SearchAllPages(static pilot => FindLeaks(pilot.Host.Stage));
 
-    /// <summary>Notices once lay on "Take all" in the post, on "Send" in the chat and on "Copy" of the plans.</summary>
+    /// <summary>
+    /// Notices once lay on "Take all" in the post, on "Send" in the chat and on "Copy" of the plans. Where several find no room,
+    /// they may lie on the rows of a list, but on nothing else.
+    /// </summary>
     [Fact]
     public void NoticesCoverNoControls() => SearchAllPages(static pilot =>
     {
         if (Director.ui.topPopup is null)
             return [];
-        Director.ui.Alarm("A notice of the usual length");
-        pilot.Sleep(0.5);
-        var covered = FindCovered(pilot.Host.Stage, Director.ui.GetUI("ui_alarm")!).ToList();
+        var covered = Notice("A notice of the usual length");
+        Notice("A notice that is longer than most others, and wider than some pages");
+        covered.AddRange(Notice("One more").Where(control => control.GetInParents<ScrollView>() is null));
         Director.ui.Hide("ui_alarm");
-        return covered;
+        return covered.Select(control => control.Path);
+
+        List<SceneObject> Notice(string text)
+        {
+            Director.ui.Alarm(text);
+            pilot.Sleep(0.5);
+            return [.. FindCovered(pilot.Host.Stage, Director.ui.GetUI("ui_alarm")!)];
+        }
     });
 
     /// <summary>Opens every page in a town. The search returns the faults that it finds there.</summary>
@@ -54,7 +64,7 @@ public class CoverTests
     }
 
     /// <summary>The controls under the plates of notices, except for cards, and for areas that close a popup.</summary>
-    static IEnumerable<string> FindCovered(Stage stage, UIBase notices)
+    static IEnumerable<SceneObject> FindCovered(Stage stage, UIBase notices)
     {
         const int across = 40, down = 5, card = 150;
         var pointers = stage.Parts.Get<Pointers>();
@@ -71,7 +81,7 @@ public class CoverTests
                 var below = hits.Find(hit => !IsNotice(hit)).Object;
                 var control = Pointers.FindControl(below)?.Get<Selectable>();
                 if (control is { IsUsable: true } and not ScrollBar && IsLow(control.Object) && IsLow(below!))
-                    yield return control.Object.Path;
+                    yield return control.Object;
             }
         }
 

@@ -52,13 +52,10 @@ public sealed class UI2D_InduceAlarm : UIBase
     protected override void OnEachFrame()
     {
         if (!_buildingItem.isShow && !_acheivementItem.isShow)
-        {
-            _underPopup.AnchoredPosition = NoticePlace.Lowest;
             return;
-        }
         bool isLow = Director.ui.topPopup is not null;
         if (isLow)
-            NoticePlace.Raise(_underPopup, _underPopup.Size);
+            NoticePlace.Arrange(_underPopup, _underPopup.Size);
         var place = isLow ? _underPopup.Object : _usualPlace;
         if (_notices.Parent != place)
             _notices.SetParent(place, keepWorldPlacement: false);

@@ -6,34 +6,48 @@ namespace Orvo.Game;
 /// <summary>Finds room for short notices while a popup is open, whose title is where they would usually be.</summary>
 static class NoticePlace
 {
-    const float Gap = 8;
-
-    /// <summary>The lowest place for notices, as the anchored position of an element at the page's lower edge.</summary>
-    public static readonly Vector2 Lowest = new(0, 2);
+    /// <summary>The distance of notices from the page's lower edge, and from a control below them.</summary>
+    const float Margin = 2, Gap = 8;
 
     /// <summary>The height from which a control is a card or a background, of which only the texts must stay visible.</summary>
     const float TallControl = 150;
 
+    /// <summary>The height of a page's title and of the resources beside it.</summary>
+    const float Header = 72;
+
     /// <summary>
-    /// Raises notices above the buttons that many popups have at the lower edge. Where they cover no control, they stay.
+    /// Puts notices at the lower edge, or above the buttons that many popups have there. If they fit nowhere below the header,
+    /// they may cover the rows of a list.
     /// </summary>
     /// <param name="notices">The element that holds them at the lower edge of their page.</param>
     /// <param name="size">Their size together.</param>
-    public static void Raise(UIRect notices, Vector2 size)
+    public static void Arrange(UIRect notices, Vector2 size)
     {
         var page = notices.Object.Parent!.Get<UIRect>()!;
         var area = page.Rect;
-        var place = new Rect(area.Center.X - size.X / 2, area.Y + notices.AnchoredPosition.Y, size.X, size.Y);
-        foreach (var control in Controls(page).OrderBy(static control => control.Y))
+        var lowest = new Rect(area.Center.X - size.X / 2, area.Y + Margin, size.X, size.Y);
+        var controls = Controls(page).OrderBy(static control => control.Area.Y).ToList();
+        float free = FindRoom(controls, lowest);
+        if (free + size.Y > area.Top - Header)
+            free = FindRoom(controls.Where(static control => !control.IsInList), lowest);
+        notices.AnchoredPosition = new Vector2(0, float.Min(free, area.Top - size.Y) - area.Y);
+    }
+
+    static float FindRoom(IEnumerable<(Rect Area, bool IsInList)> controls, Rect place)
+    {
+        foreach (var (control, _) in controls)
         {
             if (control.Overlaps(place))
                 place = place with { Y = control.Top + Gap };
         }
-        notices.AnchoredPosition = Lowest with { Y = float.Min(place.Y, area.Top - size.Y) - area.Y };
+        return place.Y;
     }
 
-    /// <summary>The visible areas of all controls that lie on top.</summary>
-    static IEnumerable<Rect> Controls(UIRect page)
+    /// <summary>
+    /// The visible areas of all controls that lie on top. One in a list has all the places to which it can be scrolled, so that
+    /// notices rest meanwhile.
+    /// </summary>
+    static IEnumerable<(Rect Area, bool IsInList)> Controls(UIRect page)
     {
         var top = Director.ui.IsShow("ui_gamePopup") ? Director.ui.GetUI("ui_gamePopup") : Director.ui.topPopup;
         foreach (var control in top?.Object.GetAllInChildren<Selectable>() ?? [])
@@ -42,12 +56,16 @@ static class NoticePlace
                 continue; // it only shows a progress
             var own = control.Object.Get<UIRect>()!;
             var parts = own.Size.Y < TallControl ? [own] : control.Object.GetAllInChildren<Text>().ConvertAll(text => text.Rect);
-            var view = control.Object.GetInParents<ScrollView>()?.Viewport ?? page;
+            var list = control.Object.GetInParents<ScrollView>();
+            var view = AreaOf(list?.Viewport ?? page, page);
             foreach (var part in parts)
             {
-                var seen = AreaOf(part, page).Intersect(AreaOf(view, page));
-                if (seen.Height > 0)
-                    yield return seen;
+                var seen = AreaOf(part, page).Intersect(view);
+                if (seen.Height <= 0)
+                    continue;
+                if (list is { Vertical: true, CanScroll: true })
+                    seen = seen with { Y = view.Y, Height = view.Height };
+                yield return (seen, list is not null);
             }
         }
     }

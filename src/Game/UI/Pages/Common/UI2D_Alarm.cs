@@ -25,7 +25,6 @@ public sealed class UI2D_Alarm : UIBase
     public override void Hide()
     {
         _item.MiniPoolDespawnAll();
-        _underPopup.AnchoredPosition = NoticePlace.Lowest;
         base.Hide();
     }
 
@@ -37,13 +36,10 @@ public sealed class UI2D_Alarm : UIBase
         var column = _parent.Get<LineLayoutGroup>()!;
         var size = new Vector2(column.GetWanted(0).Preferred, column.GetWanted(1).Preferred);
         if (size.Y == 0)
-        {
-            _underPopup.AnchoredPosition = NoticePlace.Lowest;
             return;
-        }
         bool isLow = Director.ui.topPopup is not (null or UI2D_Quest) || Director.ui.IsShow("ui_gamePopup");
         if (isLow)
-            NoticePlace.Raise(_underPopup, size);
+            NoticePlace.Arrange(_underPopup, size);
         var place = isLow ? _underPopup.Object : _usualPlace;
         if (_parent.Parent == place)
             return;
