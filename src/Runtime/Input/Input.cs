@@ -102,8 +102,8 @@ public sealed class Input
     public void NoteNewQuestion() => hand.NoteNewQuestion();
 
     /// <summary>
-    /// Call it when a click has changed the price on the same button. The second click of a double click then buys nothing, but a
-    /// third one does: whoever clicks on and on means it.
+    /// Call it when a click has changed the price on the same button, or has used up something of which the next click would take
+    /// more. The second click of a double click then does nothing, but a third one does: whoever clicks on and on means it.
     /// </summary>
     public void NoteNewPrice() => hand.NoteNewPrice();
 

@@ -125,7 +125,11 @@ public sealed class UI2D_InventoryInfoPopup : UIBase
         Use();
     }
 
-    void Use() => Director.town.ReqUseItem(mEquipData.id, mUseCount, OnUsed);
+    void Use()
+    {
+        Stage.Parts.Get<Input>().NoteNewPrice(); // the same button now uses up further ones
+        Director.town.ReqUseItem(mEquipData.id, mUseCount, OnUsed);
+    }
 
     void OnUsed(Packet.Packet_ItemInventory.AnsUseItemInventory ans)
     {
