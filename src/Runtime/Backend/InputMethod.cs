@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Orvo.Runtime;
 
 /// <summary>
@@ -9,6 +11,14 @@ namespace Orvo.Runtime;
 /// <param name="context">The interface of a text field.</param>
 abstract class InputMethod(DBus bus, string program, string context) : IDisposable
 {
+    /// <summary>The environment variable by which the desktop tells programs on X11 about it.</summary>
+    public const string Variable = "XMODIFIERS";
+
+    /// <summary>How long one that has not answered is left alone, as the game stands still meanwhile.</summary>
+    static readonly TimeSpan rest = TimeSpan.FromSeconds(3);
+
+    long askedAnewAt;
+
     protected DBus Bus => bus;
 
     /// <summary>The object that stands for the game's text fields; empty if there is none.</summary>
@@ -17,7 +27,7 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     /// <summary>Finds the input method that the desktop has set up for programs on X11; null if there is none.</summary>
     public static InputMethod? Find()
     {
-        string chosen = Environment.GetEnvironmentVariable("XMODIFIERS") ?? "";
+        string chosen = Environment.GetEnvironmentVariable(Variable) ?? "";
         bool isIBus = chosen.Contains("@im=ibus");
         if (!isIBus && !chosen.Contains("@im=fcitx") || DBus.Connect() is not { } bus)
             return null;
@@ -50,7 +60,15 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     public abstract void Place(int x, int y, int width, int height);
 
     /// <summary>Offers it a key. Returns whether it has used it.</summary>
-    public abstract bool Take(in KeyStroke key);
+    public bool Take(in KeyStroke key)
+    {
+        if (Offer(key) is { } isUsed)
+            return isUsed;
+        if (Stopwatch.GetElapsedTime(askedAnewAt) < rest)
+            return false;
+        askedAnewAt = Stopwatch.GetTimestamp();
+        return Enter() && Offer(key) == true; // it was restarted
+    }
 
     /// <summary>
     /// Returns what it sends next: letters, finished or not, or a key that it does not want. Null if that was all.
@@ -75,9 +93,17 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
 
     protected abstract (InputEvent? Letters, KeyStroke? Key) Read(DBus.Message signal);
 
-    /// <summary>Calls a method of the text field. Returns null if nobody answers.</summary>
-    protected DBus.Message? Call(string method, params ReadOnlySpan<object> arguments) =>
-        Field == "" ? null : bus.Call((program, Field, context), method, arguments);
+    /// <summary>Offers it a key. Returns whether it has used it; null if it does not answer.</summary>
+    protected abstract bool? Offer(in KeyStroke key);
+
+    /// <summary>Calls a method of the text field. Returns null if nobody answers; then the field is no more.</summary>
+    protected DBus.Message? Call(string method, params ReadOnlySpan<object> arguments)
+    {
+        var answer = Field == "" ? null : bus.Call((program, Field, context), method, arguments);
+        if (answer is null)
+            Field = "";
+        return answer;
+    }
 
     protected bool Ask(string method, params ReadOnlySpan<object> arguments)
     {
@@ -107,10 +133,10 @@ sealed class Fcitx(DBus bus) : InputMethod(bus, Program, "org.fcitx.Fcitx.InputC
 
     public override void Place(int x, int y, int width, int height) => Ask("SetCursorRect", x, y, width, height);
 
-    public override bool Take(in KeyStroke key)
+    protected override bool? Offer(in KeyStroke key)
     {
         using var answer = Call("ProcessKeyEvent", key.Symbol, key.Code, key.State, key.IsRelease, key.Time);
-        return answer is { Numbers: [not 0, ..] };
+        return answer?.Numbers is [var used, ..] ? used != 0 : null;
     }
 
     protected override string Create()
@@ -147,11 +173,11 @@ sealed class IBus(DBus bus) : InputMethod(bus, Program, "org.freedesktop.IBus.In
 
     public override void Place(int x, int y, int width, int height) => Ask("SetCursorLocation", x, y, width, height);
 
-    public override bool Take(in KeyStroke key)
+    protected override bool? Offer(in KeyStroke key)
     {
         using var answer = Call(
             "ProcessKeyEvent", key.Symbol, key.Code - FirstCode, key.IsRelease ? key.State | Release : key.State);
-        return answer is { Numbers: [not 0, ..] };
+        return answer?.Numbers is [var used, ..] ? used != 0 : null;
     }
 
     protected override string Create()

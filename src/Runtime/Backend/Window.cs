@@ -49,8 +49,9 @@ public sealed unsafe partial class Window : IDisposable
         NativeMemory.Keep();
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8); // input fields show letters that are being composed
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8); // the click that returns to the window also acts
-        var method = hidden ? null : XKeyboard.FindMethod();
-        if (!(hidden && OperatingSystem.IsLinux() && InitWithoutScreen()) && !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+        var method = hidden || !OperatingSystem.IsLinux() ? null : InputMethod.Find();
+        if (!(hidden && OperatingSystem.IsLinux() && InitWithoutScreen())
+            && !(method is null ? SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO) : XKeyboard.InitWithoutMethod()))
             throw new NoWindowException($"There is no screen to open a window on: {SDL_GetError()}.");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -217,7 +218,7 @@ public sealed unsafe partial class Window : IDisposable
     void Poll()
     {
         composer.BeginRound();
-        xKeyboard?.Listen();
+        xKeyboard?.BeginRound();
         SDL_PumpEvents();
         if (isSeen != IsSeen)
         {

@@ -19,7 +19,9 @@ sealed unsafe partial class XKeyboard : IDisposable
     readonly nint xWindow;
     readonly InputMethod method;
     readonly Queue<InputEvent> letters = new();
+    readonly Stack<KeyStroke> unwanted = new();
     readonly GCHandle self;
+    bool isReset; // whether the input method has forgotten the letters before a click of this frame
     (int X, int Y, int Width, int Height) place;
 
     XKeyboard(SDL_Window* window, nint display, InputMethod method)
@@ -32,15 +34,14 @@ sealed unsafe partial class XKeyboard : IDisposable
         SDL_SetX11EventHook(&See, GCHandle.ToIntPtr(self));
     }
 
-    /// <summary>
-    /// Finds the input method for windows on X11, before SDL looks for it. Null if there is none, or if SDL must reach it.
-    /// </summary>
-    public static InputMethod? FindMethod()
+    /// <summary>Starts SDL so that it does not ask the input method itself.</summary>
+    public static SDLBool InitWithoutMethod()
     {
-        if (!OperatingSystem.IsLinux() || InputMethod.Find() is not { } found)
-            return null;
-        SDL_setenv_unsafe("XMODIFIERS", "@im=none", 1);
-        return found;
+        string? chosen = Environment.GetEnvironmentVariable(InputMethod.Variable);
+        SDL_setenv_unsafe(InputMethod.Variable, "@im=none", 1);
+        var isDone = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+        SDL_setenv_unsafe(InputMethod.Variable, chosen, 1); // for the programs that the game starts
+        return isDone;
     }
 
     /// <summary>The keyboard of a window; null if the window is not one of X11.</summary>
@@ -76,11 +77,21 @@ sealed unsafe partial class XKeyboard : IDisposable
         method.Place(x + area.x, y + area.y, area.w, area.h);
     }
 
-    /// <summary>Lets the input method forget the letters that it composes.</summary>
-    public void Reset() => method.Reset();
+    /// <summary>Lets the input method forget the letters that it composed before the click or key that is being handled.</summary>
+    public void Reset()
+    {
+        if (!isReset)
+            method.Reset();
+    }
 
-    /// <summary>Collects what the input method has sent by itself.</summary>
-    public void Listen()
+    /// <summary>Begins a frame: collects what the input method has sent by itself.</summary>
+    public void BeginRound()
+    {
+        isReset = false;
+        Listen();
+    }
+
+    void Listen()
     {
         while (method.TakeAnswer() is { } answer)
         {
@@ -91,8 +102,10 @@ sealed unsafe partial class XKeyboard : IDisposable
                 SDL_PushEvent(&mark);
             }
             if (answer.Key is { } key)
-                PutBack(key);
+                unwanted.Push(key);
         }
+        while (unwanted.TryPop(out var last)) // the one that is put back last comes first
+            PutBack(last);
     }
 
     /// <summary>The letters for which an event of SDL stands.</summary>
@@ -127,12 +140,17 @@ sealed unsafe partial class XKeyboard : IDisposable
                 e->State &= ~Unwanted;
                 break;
             case XEvent.KeyPress or XEvent.KeyRelease:
+                if (!isReset && SDL_HasEvent((uint)SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN))
+                {
+                    method.Reset(); // in a long frame, this key was pressed after a click that nobody has handled yet
+                    isReset = true;
+                }
                 nuint symbol;
                 XLookupString(e, null, 0, &symbol, 0);
                 bool isUsed = method.Take(
                     new KeyStroke((uint)symbol, e->Code, e->State, e->Type == XEvent.KeyRelease, (uint)e->Time));
                 Listen();
-                return !isUsed;
+                return !isUsed || e->Type == XEvent.KeyRelease; // SDL must know that Shift is up
             case XEvent.FocusIn:
                 method.Enter();
                 break;
