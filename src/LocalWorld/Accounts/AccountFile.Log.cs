@@ -31,8 +31,8 @@ static partial class AccountFile
         if (new FileInfo(log) is not { Exists: true, Length: > 0 }
             || new FileInfo(file) is { Exists: true, Length: PageSize }) // a new database, which is only in its log as yet
             return;
-        byte[] pages = isGone ? [] : Read(file), changes = Read(log);
-        bool? isOwn = isGone ? false : IsLogOf(file, pages, changes);
+        byte[] changes = Read(log);
+        bool? isOwn = isGone ? false : IsLogOf(file, changes);
         if (isOwn == true)
             return;
         try
@@ -54,7 +54,7 @@ static partial class AccountFile
                 return;
             }
             if (!isGone)
-                Change(() => Disk.Replace(file, pages)); // a program that has it open keeps the old file, with the old log
+                Change(() => Disk.Replace(file, Read(file))); // a program that has it open keeps the old file, with the old log
             Array.ForEach(endings[1..], ending => Change(() => File.Delete(file + ending)));
         }
         finally
@@ -64,15 +64,19 @@ static partial class AccountFile
     }
 
     /// <summary>
-    /// Whether a log belongs to a file. Whoever plays on a file begins by removing what stands in its table "seal". SQLite clears
-    /// only the header of a page that gets empty, so the removed bytes are in the log.
+    /// Whether a log belongs to a file: what stands in the file's table "seal" is also in the log. An older game begins its log
+    /// by removing that, but SQLite clears only the header of a page that gets empty, so the removed bytes are there, too.
     /// </summary>
     /// <returns>Null if nothing stands there, because an older game has written its log into the file and played on.</returns>
-    static bool? IsLogOf(string file, byte[] pages, byte[] log)
+    static bool? IsLogOf(string file, byte[] log)
     {
         const int format = 18, withoutLog = 1; // as in a copy on which nobody has played yet
-        if (pages.ElementAtOrDefault(format) == withoutLog)
-            return false;
+        using (var pages = OpenShared(file))
+        {
+            pages.Position = format;
+            if (pages.ReadByte() == withoutLog)
+                return false;
+        }
         return Look(file, "SELECT CAST(digest AS BLOB) FROM seal", row => (byte[])row[0]) is { } mark
             ? log.AsSpan().IndexOf(mark) >= 0
             : null;

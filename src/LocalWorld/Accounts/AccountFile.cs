@@ -305,12 +305,15 @@ static partial class AccountFile
     static void DeleteTrial(string trial) =>
         Array.ForEach([.. endings, ".new"], ending => Change(() => File.Delete(trial + ending)));
 
-    /// <summary>Reads a file that another program may have opened.</summary>
     static byte[] Read(string file)
     {
-        using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        using var stream = OpenShared(file);
         byte[] bytes = new byte[stream.Length];
         stream.ReadExactly(bytes);
         return bytes;
     }
+
+    /// <summary>Opens a file that another program may have opened, too.</summary>
+    static FileStream OpenShared(string file) =>
+        new(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
 }

@@ -42,15 +42,19 @@ sealed partial class Store
 
     /// <summary>
     /// Writes the log into the file, and begins it anew with the whole database: a killed game's town is not lost with its file.
-    /// The number that is left in the file, and removed in the log, tells that they belong together.
+    /// A random number in both tells that they belong together.
     /// </summary>
     public void RenewLog()
     {
-        Run("INSERT INTO seal VALUES (randomblob(32))");
+        byte[] mark = RandomNumberGenerator.GetBytes(32);
+        Mark();
         bool isWritten = One<long>("PRAGMA wal_checkpoint(TRUNCATE)") == 0; // not while another program is reading
         Unseal();
+        Mark();
         if (isWritten)
             Run("VACUUM");
+
+        void Mark() => Run("INSERT INTO seal VALUES ($1)", mark);
     }
 
     /// <summary>Copies the database.</summary>

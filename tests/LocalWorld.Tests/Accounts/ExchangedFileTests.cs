@@ -94,6 +94,28 @@ public sealed class ExchangedFileTests : IDisposable
         Assert.Equal(2, Open());
     }
 
+    /// <summary>
+    /// A database program writes a long log into the file with any change that it makes. The log then goes on if the program is
+    /// also reading.
+    /// </summary>
+    [Fact]
+    public void A_log_that_another_program_has_written_into_the_file_stays_its_own()
+    {
+        string killed = here + " killed", file = Path.Combine(here, AccountFile.Name);
+        Play(here, 1);
+        using (var store = AccountFile.Open(here, _ => Assert.Fail("nothing was damaged")))
+        {
+            Save(store, 2);
+            using var program = Run(file, "BEGIN; SELECT * FROM accounts");
+            WriteLog(file);
+            Save(store, 3);
+            Copy(here, killed);
+        }
+        Directory.Delete(here, recursive: true);
+        Directory.Move(killed, here);
+        Assert.Equal((3, 0), (Open(), OpenPutAside()));
+    }
+
     /// <summary>Plays three sessions here, of which the last ends like this.</summary>
     void Prepare(End end)
     {
@@ -206,12 +228,15 @@ public sealed class ExchangedFileTests : IDisposable
     }
 
     /// <summary>Writes the log into the file, as an older game did whenever 4 MB had come together.</summary>
-    static void WriteLog(string file)
+    static void WriteLog(string file) => Run(file, "PRAGMA wal_checkpoint(RESTART)").Dispose();
+
+    static SqliteConnection Run(string file, string sql)
     {
-        using var database = new SqliteConnection($"Data Source={file};Pooling=False");
+        var database = new SqliteConnection($"Data Source={file};Pooling=False");
         database.Open();
-        using var command = new SqliteCommand("PRAGMA wal_checkpoint(RESTART)", database);
+        using var command = new SqliteCommand(sql, database);
         command.ExecuteNonQuery();
+        return database;
     }
 
     /// <summary>Copies the folder before each change, which is how a kill would leave it.</summary>
