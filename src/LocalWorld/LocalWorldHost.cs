@@ -234,14 +234,24 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         server?.Dispose();
     }
 
-    bool HasLongLog => accountFolder is not null && AccountFile.HasLongLog(accountFolder);
+    /// <summary>
+    /// Whether it is time to tidy up. A long log does not wait for a quiet second, which a busy server may never have. But it
+    /// stays long while another program reads the accounts, so there is a minute between two attempts.
+    /// </summary>
+    bool MustTidy(bool isBusy)
+    {
+        const int minutesOfDay = 24 * 60;
+        var rest = Stopwatch.GetElapsedTime(tidiedAt);
+        return rest >= TidiesEvery && !isBusy
+            || rest >= TidiesEvery / minutesOfDay && accountFolder is not null && AccountFile.HasLongLog(accountFolder);
+    }
 
     void LookAhead(bool isBusy)
     {
         try
         {
             server?.LookAhead();
-            if (!isBusy && (Stopwatch.GetElapsedTime(tidiedAt) >= TidiesEvery || HasLongLog))
+            if (MustTidy(isBusy))
                 Tidy();
         }
         catch (Exception fault) when (AccountFile.TroubleOf(fault) != WorldTrouble.None)

@@ -11,14 +11,15 @@ static partial class AccountFile
     const string LogEnding = "-wal";
     const int PageSize = 4096;
 
-    /// <summary>The bytes by which a log may outgrow the database with which it begins.</summary>
-    const long LogRoom = 16 << 20;
-
-    /// <summary>Whether the log has grown so long that <see cref="RenewSpare"/> should begin a new one.</summary>
+    /// <summary>
+    /// Whether the log has grown so long that <see cref="RenewSpare"/> should begin a new one. That writes the whole database, so
+    /// a large one does it more rarely.
+    /// </summary>
     public static bool HasLongLog(string folder)
     {
+        const long room = 16 << 20;
         string file = Path.Combine(folder, Name);
-        return new FileInfo(file + LogEnding) is { Exists: true } log && log.Length > new FileInfo(file).Length + LogRoom;
+        return new FileInfo(file + LogEnding) is { Exists: true } log && log.Length > 2 * new FileInfo(file).Length + room;
     }
 
     /// <summary>

@@ -229,8 +229,9 @@ public sealed class AccountServerTests : IDisposable
     }
 
     [Fact]
-    public void A_long_log_begins_anew()
+    public void A_long_log_begins_anew_while_the_server_is_busy()
     {
+        world.Host.TidiesEvery = TimeSpan.FromHours(1);
         string log = Path.Combine(world.Folder, AccountFile.Name + "-wal");
         for (int i = 0; i < 70; i++)
         {
@@ -241,7 +242,8 @@ public sealed class AccountServerTests : IDisposable
                 return true;
             });
         }
-        Assert.True(SpinWait.SpinUntil(() => new FileInfo(log).Length < 1_000_000, TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(
+            () => world.Host.Inspect(_ => new FileInfo(log).Length) < 1_000_000, TimeSpan.FromSeconds(60)));
     }
 
     [Fact]
