@@ -77,7 +77,7 @@ sealed unsafe partial class XKeyboard : IDisposable
         method.Place(x + area.x, y + area.y, area.w, area.h);
     }
 
-    /// <summary>Lets the input method forget the letters that it composed before the click or key that is being handled.</summary>
+    /// <summary>Lets the input method forget the letters that it composed before a click.</summary>
     public void Reset()
     {
         if (!isReset)
