@@ -383,6 +383,8 @@ public sealed unsafe partial class Window : IDisposable
     public void Dispose()
     {
         using var _ = gate.EnterScope();
+        SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
+        self.Free();
         xKeyboard?.Dispose();
         frames?.Dispose();
         gpu.Dispose();
