@@ -233,17 +233,20 @@ public sealed class AccountServerTests : IDisposable
     {
         world.Host.TidiesEvery = TimeSpan.FromHours(1);
         string log = Path.Combine(world.Folder, AccountFile.Name + "-wal");
-        for (int i = 0; i < 70; i++)
+        long longest = 0;
+        Assert.True(SpinWait.SpinUntil(WritesIntoShorterLog, TimeSpan.FromSeconds(60)));
+
+        bool WritesIntoShorterLog()
         {
-            world.Host.Inspect(realm =>
+            long length = world.Host.Inspect(realm =>
             {
                 realm.Store.AddReplay("long", 1001, new byte[250_000]);
                 realm.Store.DropReplay("long");
-                return true;
+                return new FileInfo(log).Length;
             });
+            longest = long.Max(longest, length);
+            return length < longest;
         }
-        Assert.True(SpinWait.SpinUntil(
-            () => world.Host.Inspect(_ => new FileInfo(log).Length) < 1_000_000, TimeSpan.FromSeconds(60)));
     }
 
     [Fact]
