@@ -170,6 +170,16 @@ public class InputFieldTests
     }
 
     [Fact]
+    public void Letters_that_are_being_composed_replace_the_selection_at_once()
+    {
+        using var fields = new Fields("안녕");
+        fields.Panel.Click(150, 120);
+        fields.Do("^A");
+        fields.Field.OnKey(new InputEvent(InputKind.Composing) { Text = "ㄱ" });
+        Assert.Equal("ㄱ", fields.Field.Label!.Value);
+    }
+
+    [Fact]
     public void A_double_click_into_letters_that_are_being_composed_selects_what_is_written()
     {
         using var fields = new Fields("ab");

@@ -144,6 +144,8 @@ public class InputField : Selectable, IDrag, ITakesKeys
         {
             case InputKind.Composing:
                 composed = e.Text ?? "";
+                if (composed != "" && editor.Start != editor.End)
+                    editor.Delete(isForward: false, isWord: false); // the new letters replace the selection
                 break;
             case InputKind.Typed:
                 composed = "";
