@@ -9,10 +9,11 @@ public sealed class Composer(Action reset)
 {
     string composed = "";
     string withdrawn = ""; // what the input method has cleared in this round without sending it
+    bool isNext; // whether that was the letter after the one that is sent now: Wine clears both first
     string taken = ""; // letters that were taken from the input method, which may still send them
 
     /// <summary>Call it before the events of each frame.</summary>
-    public void BeginRound() => withdrawn = "";
+    public void BeginRound() => (withdrawn, isNext) = ("", false);
 
     /// <summary>Adds an event, and before it the letters that it interrupts.</summary>
     public void Take(in InputEvent e, List<InputEvent> events)
@@ -25,15 +26,20 @@ public sealed class Composer(Action reset)
                 (withdrawn, composed) = (composed, "");
                 break;
             case InputKind.Composing:
+                isNext |= withdrawn != "";
                 composed = e.Text;
                 withdrawn = taken = "";
                 break;
             case InputKind.Typed:
                 bool isKnown = e.Text == taken;
-                composed = withdrawn = taken = "";
-                if (isKnown)
-                    return;
-                break;
+                composed = isNext && withdrawn != e.Text ? withdrawn : "";
+                withdrawn = taken = "";
+                isNext = false;
+                if (!isKnown)
+                    events.Add(e);
+                if (composed != "")
+                    events.Add(new InputEvent(InputKind.Composing) { Text = composed });
+                return;
             case InputKind.PointerPressed or InputKind.TouchBegan:
             case InputKind.KeyPressed when e.Key != Key.None: // others, such as Shift, belong to the letter
                 Add(Finish(), events);

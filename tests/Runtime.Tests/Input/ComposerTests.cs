@@ -19,6 +19,7 @@ public class ComposerTests
     [InlineData("Wayland: a word", "[안] / '안' [] [ㄴ] / [녀] / '녀' [] [] Enter", "'안' '녀' Enter")]
     [InlineData("Wayland: another window", "[녕] / leave / / [ㄱ]", "'녕'")]
     [InlineData("Windows: the letter after the next one", "[안] / [] [] [ㄴ] [] [] '안' / [녀]", "'안'")]
+    [InlineData("Windows: click behind the next letter", "[셍] / [] [] [요] [] [] '세' / click", "'세' '요' click")]
     [InlineData("Windows: click", "[녕] / click / [] [] [] '녕' / [ㄱ]", "'녕' click")]
     [InlineData("Windows: another window", "[녕] / [] [] leave [] / / [ㄱ]", "'녕'")]
     [InlineData("Windows: a digit", "[가] / [] [] [] '가' None '1'", "'가' None '1'")]
