@@ -8,12 +8,18 @@ namespace Orvo.Runtime;
 public sealed class Composer(Action reset)
 {
     string composed = "";
-    string withdrawn = ""; // what the input method has cleared in this round without sending it
+    string withdrawn = ""; // what the input method has cleared without sending it
+    int age; // of that, in rounds
     bool isNext; // whether that was the letter after the one that is sent now: Wine clears both first
     string taken = ""; // letters that were taken from the input method, which may still send them
 
     /// <summary>Call it before the events of each frame.</summary>
-    public void BeginRound() => (withdrawn, isNext) = ("", false);
+    public void BeginRound()
+    {
+        isNext = false;
+        if (++age > 3) // Wine clears the letters of a lost window up to this many frames before it tells of the loss
+            withdrawn = "";
+    }
 
     /// <summary>Adds an event, and before it the letters that it interrupts.</summary>
     public void Take(in InputEvent e, List<InputEvent> events)
@@ -23,10 +29,10 @@ public sealed class Composer(Action reset)
             case InputKind.Composing when string.IsNullOrEmpty(e.Text):
                 if (composed == "")
                     return;
-                (withdrawn, composed) = (composed, "");
+                (withdrawn, composed, age) = (composed, "", 0);
                 break;
             case InputKind.Composing:
-                isNext |= withdrawn != "";
+                isNext |= withdrawn != "" && age == 0;
                 composed = e.Text;
                 withdrawn = taken = "";
                 break;

@@ -15,6 +15,7 @@ public class ComposerTests
     [InlineData("IBus: another window", "[녕] / leave / [] '녕' / [ㄱ]", "'녕'")]
     [InlineData("IBus: Escape comes before its letter", "[녕] / Escape [] '녕'", "'녕' Escape")]
     [InlineData("IBus: the last letter deleted", "[가] / [ㄱ] / [] / click", "click")]
+    [InlineData("IBus: another window after the last letter was deleted", "[가] / [ㄱ] / [] / / / / leave", "")]
     [InlineData("Shift for a double consonant", "[나] / None / [낚] / [] '나' [까]", "None '나'")]
     [InlineData("Wayland: a word", "[안] / '안' [] [ㄴ] / [녀] / '녀' [] [] Enter", "'안' '녀' Enter")]
     [InlineData("Wayland: another window", "[녕] / leave / / [ㄱ]", "'녕'")]
@@ -22,6 +23,7 @@ public class ComposerTests
     [InlineData("Windows: click behind the next letter", "[셍] / [] [] [요] [] [] '세' / click", "'세' '요' click")]
     [InlineData("Windows: click", "[녕] / click / [] [] [] '녕' / [ㄱ]", "'녕' click")]
     [InlineData("Windows: another window", "[녕] / [] [] leave [] / / [ㄱ]", "'녕'")]
+    [InlineData("Windows: another window, told late", "[녕] / [] [] / leave / / [ㄱ]", "'녕'")]
     [InlineData("Windows: a digit", "[가] / [] [] [] '가' None '1'", "'가' None '1'")]
     public void Each_letter_comes_once_and_before_what_interrupts_it(string what, string sent, string expected)
     {
