@@ -28,7 +28,7 @@ public sealed class SoundServer : IDisposable
         try
         {
             await VirtualScreen.RunAlone(
-                test, (FolderVariable, folder), ("HOME", folder), ("XDG_RUNTIME_DIR", folder),
+                Environment.ProcessPath!, test, (FolderVariable, folder), ("HOME", folder), ("XDG_RUNTIME_DIR", folder),
                 ("PULSE_SERVER", $"unix:{folder}/socket"), ("SDL_AUDIO_DRIVER", "pulseaudio"));
         }
         finally

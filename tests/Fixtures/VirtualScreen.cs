@@ -15,7 +15,8 @@ public static class VirtualScreen
     /// <param name="width">The screen's width in pixels.</param>
     /// <param name="height">The screen's height.</param>
     /// <param name="scaling">The screen's scaling: 2 is 200 %.</param>
-    public static async Task Run(string test, int width, int height, int scaling = 1)
+    /// <param name="session">A command that runs the test within a desktop's session.</param>
+    public static async Task Run(string test, int width, int height, int scaling = 1, string session = "")
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Virtual screens are only tried on Linux.");
         Assert.SkipUnless(IsThere("Xvfb") && IsThere("xdotool"), "Xvfb or xdotool is not installed.");
@@ -29,8 +30,9 @@ public static class VirtualScreen
             string number = await screen.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) ?? "";
             Assert.True(int.TryParse(number, out _), "Xvfb did not start.");
             await RunAlone(
-                test, ("DISPLAY", ":" + number), ("SDL_VIDEO_DRIVER", "x11"), ("SDL_AUDIO_DRIVER", "dummy"),
-                ("SDL_VIDEO_X11_SCALING_FACTOR", $"{scaling}"), (FolderVariable, folder));
+                $"{session} {Environment.ProcessPath}", test, ("DISPLAY", ":" + number), ("SDL_VIDEO_DRIVER", "x11"),
+                ("SDL_AUDIO_DRIVER", "dummy"), ("SDL_VIDEO_X11_SCALING_FACTOR", $"{scaling}"), ("XDG_CONFIG_HOME", folder),
+                (FolderVariable, folder));
         }
         finally
         {
@@ -42,9 +44,12 @@ public static class VirtualScreen
     /// <summary>
     /// Runs an explicit test of this project in a process of its own, with these variables in its environment.
     /// </summary>
-    internal static async Task RunAlone(string test, params (string Name, string Value)[] variables)
+    /// <param name="program">The command that starts the project's tests.</param>
+    /// <param name="test">The name of the test's method.</param>
+    /// <param name="variables">The variables.</param>
+    internal static async Task RunAlone(string program, string test, params (string Name, string Value)[] variables)
     {
-        using var half = Start(Environment.ProcessPath!, $"-explicit only -method *.{test}", variables);
+        using var half = Start("env", $"{program} -explicit only -method *.{test}", variables);
         string told = await half.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
         await half.WaitForExitAsync(TestContext.Current.CancellationToken);
         Assert.True(half.ExitCode == 0 && told.Contains("Total: 1"), told);
@@ -65,7 +70,8 @@ public static class VirtualScreen
     internal static bool IsThere(string program) =>
         (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, program)));
 
-    internal static Process Start(string program, string arguments, params (string Name, string Value)[] variables)
+    /// <summary>Starts a program whose output the caller reads, with these variables in its environment.</summary>
+    public static Process Start(string program, string arguments, params (string Name, string Value)[] variables)
     {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
         foreach (var (name, value) in variables)
