@@ -126,9 +126,7 @@ public sealed class ContentTests : IDisposable
     [Fact]
     public void Every_icon_key_has_its_drawing()
     {
-        Assets.Current.AddTypes(typeof(IconTable).Assembly, "Orvo.Game");
-        Assets.Current.BuiltIn = builtIn;
-        IconDataCollection.inst.Load([.. tables.Find<TextAsset>("DT_IconData.bytes")!.Bytes]);
+        LoadIconKeys();
         Assert.Null(IconHelper.GetSprite("ResourceIconFirst", IconHelper.Type.Image0));
         IconHelper.iconTable = AssetPackage.Open(Path.Combine(folder, "packages", "ui.qzp"))!.Find<IconTable>("IconTable.asset");
         Assert.All(
@@ -145,6 +143,33 @@ public sealed class ContentTests : IDisposable
         Assert.True(icon.Active && image.Sprite is not null); // no key changes nothing, but shows it
         set.Apply("nothing");
         Assert.Null(image.Sprite);
+    }
+
+    /// <summary>A skill that is used up is a silhouette on a round card, where a disc would tell nothing.</summary>
+    [Fact]
+    public void The_silhouette_of_no_skill_is_a_plain_disc()
+    {
+        LoadIconKeys();
+        IconHelper.iconTable = AssetPackage.Open(Path.Combine(folder, "packages", "ui.qzp"))!.Find<IconTable>("IconTable.asset");
+        Assert.All(IconDataCollection.inst.collection.Keys.Where(key => key.EndsWith("Skill")), key =>
+        {
+            var picture = IconHelper.GetSprite(key, IconHelper.Type.Image0)!.ReadPixels();
+            int different = 0;
+            for (int i = 0; i < picture.Width * picture.Height; i++)
+            {
+                float x = i % picture.Width + 0.5f - picture.Width / 2f, y = i / picture.Width + 0.5f - picture.Height / 2f;
+                bool isInDisc = float.Hypot(x, y) < picture.Width * 0.45f, isDrawn = picture.Bytes[i * 4 + 3] >= 128;
+                different += isInDisc == isDrawn ? 0 : 1;
+            }
+            Assert.InRange(different, picture.Width * picture.Height / 12, int.MaxValue);
+        });
+    }
+
+    void LoadIconKeys()
+    {
+        Assets.Current.AddTypes(typeof(IconTable).Assembly, "Orvo.Game");
+        Assets.Current.BuiltIn = builtIn;
+        IconDataCollection.inst.Load([.. tables.Find<TextAsset>("DT_IconData.bytes")!.Bytes]);
     }
 
     [Fact]
