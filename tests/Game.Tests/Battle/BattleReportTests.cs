@@ -45,7 +45,7 @@ public sealed class BattleReportTests : IDisposable
         Assert.Equal(
             ($"{SamplePlayer.RainSkill}", 1), (form["USEDSKILL"].Single(), My.GetEquipmentCount(SamplePlayer.RainSkill)));
 
-        Assert.Equal(("Brought home|+1,000|+100|+50|+0", 5000), (Result.Reads("resources"), My.GetResource(RESOURCE_TYPE.GOLD)));
+        Assert.Equal(("Loot|+1,000|+100|+50|+0", 5000), (Result.Reads("resources"), My.GetResource(RESOURCE_TYPE.GOLD)));
         Assert.True(Director.town.needBattleRecordsUpdate);
         Assert.Equal((0, 1), (My.attackkWin, My.attackLose));
     }
