@@ -74,6 +74,9 @@ sealed partial class Store : IDisposable
     readonly SqliteConnection database;
     readonly Dictionary<string, SqliteCommand> commands = [];
 
+    /// <summary>Keeps other programs from beginning the log anew: <see cref="RenewLog"/>.</summary>
+    SqliteConnection? logHolder;
+
     /// <param name="file">The database; null to keep it in memory only.</param>
     /// <param name="mayBeNew">False for a file that has held accounts: if it is blank now, it is damaged.</param>
     /// <exception cref="SqliteException">The file is damaged, or cannot be written.</exception>
@@ -177,6 +180,7 @@ sealed partial class Store : IDisposable
     {
         foreach (var command in commands.Values)
             command.Dispose();
+        logHolder?.Dispose();
         database.Dispose();
     }
 }

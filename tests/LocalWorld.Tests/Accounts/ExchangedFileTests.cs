@@ -95,20 +95,23 @@ public sealed class ExchangedFileTests : IDisposable
     }
 
     /// <summary>
-    /// A database program writes a long log into the file with any change that it makes. The log then goes on if the program is
-    /// also reading.
+    /// A database program writes a long log into the file with any change that it makes. If nobody were reading, the next change
+    /// would then begin the log anew, and nothing in it would tell whose it is.
     /// </summary>
-    [Fact]
-    public void A_log_that_another_program_has_written_into_the_file_stays_its_own()
+    [Theory]
+    [InlineData("BEGIN; SELECT * FROM accounts")]
+    [InlineData("SELECT * FROM accounts")]
+    public void A_log_that_another_program_has_written_into_the_file_stays_its_own(string reading)
     {
         string killed = here + " killed", file = Path.Combine(here, AccountFile.Name);
         Play(here, 1);
         using (var store = AccountFile.Open(here, _ => Assert.Fail("nothing was damaged")))
         {
             Save(store, 2);
-            using var program = Run(file, "BEGIN; SELECT * FROM accounts");
+            using var program = Run(file, reading);
             WriteLog(file);
-            Save(store, 3);
+            for (int i = 0; i < 50; i++)
+                Save(store, 3);
             Copy(here, killed);
         }
         Directory.Delete(here, recursive: true);
