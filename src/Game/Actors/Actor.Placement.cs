@@ -26,7 +26,8 @@ public partial class Actor
     }
 
     /// <summary>
-    /// The offset from its position at which the actor is displayed, so that no two soldiers stand inside one another.
+    /// The offset from its position at which the actor is displayed, so that no two soldiers stand inside one another, and no
+    /// aircraft flies through a building.
     /// </summary>
     [OnlyShows]
     public Vector3 aside
