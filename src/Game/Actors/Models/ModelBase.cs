@@ -71,8 +71,7 @@ public class ModelBase : Component
     [OnlyShows]
     public static void Meet(ModelBase? model, in Ray ray, ref float nearest, bool isStill = false)
     {
-        float distance = float.MaxValue;
-        if (isStill ? model?.IsHitStill(ray, out distance) == true : model?.IsHit(ray, out distance) == true)
+        if (model is not null && (isStill ? model.IsHitStill(ray, out float distance) : model.IsHit(ray, out distance)))
             nearest = MathF.Min(nearest, distance);
     }
 
