@@ -23,7 +23,7 @@ sealed class SteadyHand(Clock clock)
     /// <summary>
     /// The last press, the number of presses in its burst, and what they are meant for: what was there at the first one.
     /// </summary>
-    (double Time, Vector2 Position, int Count, SceneObject? Target) burst = (double.MinValue, default, 0, null);
+    (double Time, Vector2 Position, int Count, (SceneObject?, string?) Target) burst = (double.MinValue, default, 0, default);
 
     /// <summary>When a page has opened by itself, and which; no page stands for the whole window.</summary>
     (double Time, SceneObject? Page) surprise = (double.MinValue, null);
@@ -35,7 +35,7 @@ sealed class SteadyHand(Clock clock)
         || IsOnSurprise(position, pointers);
 
     /// <summary>What the burst was meant for has gone, even if its controls are still there.</summary>
-    public void NoteNewQuestion() => burst.Target = null;
+    public void NoteNewQuestion() => burst.Target = default;
 
     public void NoteNewPrice() => hasNewPrice = true;
 
@@ -55,7 +55,7 @@ sealed class SteadyHand(Clock clock)
             case InputKind.TouchBegan:
                 dropped.Remove(pointer);
                 bool isAccident = IsAccident(position, pointers);
-                CountPress(position, isAccident ? null : TargetAt(position, pointers));
+                CountPress(position, isAccident ? default : TargetAt(position, pointers));
                 if (isAccident && dropped.Add(pointer))
                     return null;
                 return resting[pointer] = position;
@@ -80,7 +80,7 @@ sealed class SteadyHand(Clock clock)
     bool IsInBurst(Vector2 position) =>
         clock.RealTime - burst.Time < BurstPause && Vector2.Distance(position, burst.Position) <= BurstReach;
 
-    void CountPress(Vector2 position, SceneObject? target)
+    void CountPress(Vector2 position, (SceneObject?, string?) target)
     {
         burst = IsInBurst(position)
             ? (clock.RealTime, position, burst.Count + 1, burst.Target)
@@ -89,13 +89,14 @@ sealed class SteadyHand(Clock clock)
     }
 
     /// <summary>
-    /// The control that a press would reach, or the list in which it lies: whoever takes one thing after the other from a list
+    /// The control that a press would reach. In a list it is any control of that name: whoever takes one thing after the other
     /// clicks on while the next row moves under the pointer.
     /// </summary>
-    static SceneObject? TargetAt(Vector2 position, Pointers pointers)
+    static (SceneObject?, string?) TargetAt(Vector2 position, Pointers pointers)
     {
         var hit = pointers.MakeEvent(position).Hit.Object;
-        return hit?.GetInParents<ScrollView>()?.Object ?? Pointers.FindControl(hit);
+        var control = Pointers.FindControl(hit);
+        return hit?.GetInParents<ScrollView>() is { } list ? (list.Object, control?.Name) : (control, null);
     }
 
     /// <summary>Whether a press would reach a page that has just opened by itself.</summary>

@@ -116,6 +116,21 @@ public class PointerTests
         Assert.Equal(1, clicks);
     }
 
+    [Fact]
+    public void A_double_click_on_a_row_does_not_press_the_button_that_then_appears_on_it()
+    {
+        using var panel = new Panel();
+        var list = panel.Add("list", 0, 0, 100, 400);
+        list.Add<ScrollView>();
+        int uses = 0;
+        var row = panel.Add("row", 0, 0, 100, 100, list);
+        row.Add<Button>().Clicked = () => panel.Add("use", 0, 0, 100, 100, row).Add<Button>().Clicked = () => uses++;
+        panel.Click(50, 50);
+        panel.Stage.RunFrames(10);
+        panel.Click(50, 50);
+        Assert.Equal(0, uses);
+    }
+
     /// <summary>Each row that is taken makes place for the next, and every second click meets the cover of a request.</summary>
     [Fact]
     public void Rows_of_a_list_can_be_taken_with_quick_clicks_at_one_place()
