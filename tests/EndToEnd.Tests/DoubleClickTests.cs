@@ -11,14 +11,8 @@ public class DoubleClickTests
     public void ADoubleClickUsesOneShield()
     {
         const uint shield = 211;
-        string folder = Directory.CreateTempSubdirectory("orvo-shields-").FullName;
-        using (var host = new GameHost(new HostSettings
+        Play($"town\nworld item={shield}:5\nopen ui_userInfos\nclick \"Bag\"\nsleep 1", static pilot =>
         {
-            Screen = Screen.None, DataFolder = folder, IsPretended = true, Begin = FirstScene.Begin,
-        }))
-        {
-            var pilot = new Pilot(host);
-            Assert.Null(new Walk("bag", $"town\nworld item={shield}:5\nopen ui_userInfos\nclick \"Bag\"\nsleep 1").Follow(pilot));
             pilot.Click(pilot.FindControls().First(found => found.Control.GetInParents<UIPS_ItemSlot>() is not null).Point);
             pilot.Sleep(1);
             pilot.ClickElement("_btnUse");
@@ -28,6 +22,41 @@ public class DoubleClickTests
             pilot.DoubleClick(pilot.FindControls().Single(found => found.Control.Name == "_btnApply").Point);
             pilot.Sleep(1);
             Assert.Equal(4, Director.my!.GetEquipmentCount(shield));
+        });
+    }
+
+    [Fact]
+    public void ADoubleClickTakesBackOneApplication()
+    {
+        Play("world town=Nerea tier=4000\ntown\nclick btnGuild\nsleep 1", static pilot =>
+        {
+            List<GuildBaseInfo> guilds = [];
+            Director.guild.ReqRankingList((all, _) => guilds = all);
+            pilot.Sleep(1);
+            foreach (var guild in guilds.Where(guild => guild.joinType == (int)GUILD_JOIN_TYPE.APPROVAL).Take(3))
+            {
+                Director.guild.ReqJoin(guild.guildUID, static _ => { });
+                pilot.Sleep(1);
+            }
+            pilot.ClickElement("tabRequests");
+            pilot.WaitFor("(3/5)");
+            pilot.DoubleClick(pilot.FindControls().First(found => found.Control.Name == "_btnCancel").Point);
+            pilot.Sleep(1);
+            pilot.Expect("(2/5)");
+        });
+    }
+
+    static void Play(string walk, Action<Pilot> play)
+    {
+        string folder = Directory.CreateTempSubdirectory("orvo-double-").FullName;
+        using (var host = new GameHost(new HostSettings
+        {
+            Screen = Screen.None, DataFolder = folder, IsPretended = true, Begin = FirstScene.Begin,
+        }))
+        {
+            var pilot = new Pilot(host);
+            Assert.Null(new Walk("start", walk).Follow(pilot));
+            play(pilot);
         }
         Directory.Delete(folder, recursive: true);
     }

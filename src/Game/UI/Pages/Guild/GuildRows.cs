@@ -40,7 +40,7 @@ public sealed class UI2D_GuildSearchPage_Item : GuildRow
     public override void Initialize()
     {
         base.Initialize();
-        AddListenerToButton(_btnCancel, () => Director.guild.ReqCancelJoin(mInfo.guildUID, ReqUserJoinList));
+        AddListenerToButton(_btnCancel, OnCancel);
     }
 
     /// <summary>Fills the row.</summary>
@@ -58,6 +58,12 @@ public sealed class UI2D_GuildSearchPage_Item : GuildRow
         _point.Object.SetActive(isApplicationListPage);
         _btnCancel.Object.SetActive(isApplicationListPage);
         _joinType.Object.SetActive(!isApplicationListPage);
+    }
+
+    void OnCancel()
+    {
+        Stage.Parts.Get<Input>().NoteNewPrice(); // the same button then takes back the next application
+        Director.guild.ReqCancelJoin(mInfo.guildUID, ReqUserJoinList);
     }
 }
 
