@@ -114,8 +114,10 @@ public sealed class SoundMixer : IDisposable
 
     static void DropEnded(List<Voice> from) => from.RemoveAll(static voice =>
     {
-        voice.IsMixed = voice.IsHeld;
-        return !voice.IsHeld;
+        if (voice.IsHeld) // asked once, as the stage may let go of it meanwhile
+            return false;
+        voice.IsMixed = false;
+        return true;
     });
 
     /// <summary>Writes the next sample frames, left and right interleaved, each -1 to 1.</summary>
