@@ -14,6 +14,9 @@ sealed unsafe partial class DBus : IDisposable
 
     DBus(nint connection) => this.connection = connection;
 
+    /// <summary>How long a call waits for its answer.</summary>
+    public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(5);
+
     /// <summary>Connects to the desktop; null if there is none.</summary>
     public static DBus? Connect()
     {
@@ -38,13 +41,12 @@ sealed unsafe partial class DBus : IDisposable
     public Message? Call(
         (string Program, string Object, string Interface) target, string method, params ReadOnlySpan<object> arguments)
     {
-        const int patience = 500;
         nint call = dbus_message_new_method_call(target.Program, target.Object, target.Interface, method);
         Iterator at;
         dbus_message_iter_init_append(call, &at);
         foreach (object argument in arguments)
             Append(&at, argument);
-        nint answer = dbus_connection_send_with_reply_and_block(connection, call, patience, 0);
+        nint answer = dbus_connection_send_with_reply_and_block(connection, call, (int)Patience.TotalMilliseconds, 0);
         dbus_message_unref(call);
         return answer == 0 ? null : new Message(answer);
     }

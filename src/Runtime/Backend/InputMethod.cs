@@ -14,8 +14,8 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     /// <summary>The environment variable by which the desktop tells programs on X11 about it.</summary>
     public const string Variable = "XMODIFIERS";
 
-    /// <summary>How long one that has not answered is left alone, as the game stands still meanwhile.</summary>
-    static readonly TimeSpan rest = TimeSpan.FromSeconds(3);
+    /// <summary>How long the game stands still for an answer, and then leaves the input method alone.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5), rest = TimeSpan.FromSeconds(3);
 
     long askedAnewAt;
 
@@ -24,7 +24,10 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     /// <summary>The object that stands for the game's text fields; empty if there is none.</summary>
     protected string Field { get; private set; } = "";
 
-    /// <summary>Finds the input method that the desktop has set up for programs on X11; null if there is none.</summary>
+    /// <summary>
+    /// Finds the input method that the desktop has set up for programs on X11; null if there is none. One that is only just
+    /// starting gets more time than it does later.
+    /// </summary>
     public static InputMethod? Find()
     {
         string chosen = Environment.GetEnvironmentVariable(Variable) ?? "";
@@ -33,7 +36,10 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
             return null;
         InputMethod found = isIBus ? new IBus(bus) : new Fcitx(bus);
         if (found.Enter())
+        {
+            bus.Patience = patience;
             return found;
+        }
         found.Dispose();
         return null;
     }
