@@ -18,6 +18,8 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5), rest = TimeSpan.FromSeconds(3);
 
     long askedAnewAt;
+    string composed = "";
+    string lost = ""; // letters that were unfinished when the field was no more
 
     protected DBus Bus => bus;
 
@@ -81,12 +83,21 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     /// </summary>
     public (InputEvent? Letters, KeyStroke? Key)? TakeAnswer()
     {
+        if (lost != "")
+        {
+            var letters = Finished(lost);
+            lost = "";
+            return (letters, null);
+        }
         while (bus.TakeSignal() is { } signal)
         {
             using (signal)
             {
-                if (signal.Path == Field && Read(signal) is var answer && answer != default)
-                    return answer;
+                if (signal.Path != Field || Read(signal) is var answer && answer == default)
+                    continue;
+                if (answer.Letters is { } sent)
+                    composed = sent.Kind == InputKind.Composing ? sent.Text! : "";
+                return answer;
             }
         }
         return null;
@@ -107,7 +118,11 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     {
         var answer = Field == "" ? null : bus.Call((program, Field, context), method, arguments);
         if (answer is null)
+        {
             Field = "";
+            lost += composed;
+            composed = "";
+        }
         return answer;
     }
 

@@ -69,13 +69,13 @@ public class KoreanTests
         VirtualScreen.Do("search --name Orvo windowfocus --sync");
         Write("fk", "나라");
 
-        VirtualScreen.Do(clickBeside);
-        Until(() => !field.IsSelected, "the end of the input");
         Ask("org.fcitx.Fcitx5 /controller org.fcitx.Fcitx.Controller1.Exit");
         StartInputMethod();
+        Write("ak", "나라마");
+        VirtualScreen.Do(clickBeside);
+        Until(() => !field.IsSelected && field.Text == "나라마", "the end of the input");
         ClickField();
         Until(() => field.IsSelected, "the field to be selected after the restart");
-        Write("ak", "나라마");
 
         void ClickField()
         {
