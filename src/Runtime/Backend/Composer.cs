@@ -10,7 +10,7 @@ public sealed class Composer(Action reset)
     string composed = "";
     string withdrawn = ""; // what the input method has cleared without sending it
     int age; // of that, in rounds
-    bool isNext; // whether that was the letter after the one that is sent now: Wine clears both first
+    bool isNext; // whether the withdrawn letter follows one that is still to be sent: Wine clears both first
     string taken = ""; // letters that were taken from the input method, which may still send them
 
     /// <summary>Call it before the events of each frame.</summary>

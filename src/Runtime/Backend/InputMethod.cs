@@ -54,7 +54,7 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
         Field = Create();
         if (Field == "")
             return false;
-        bus.Hear(context); // the second time after a restart: the desktop counts them, and that does no harm
+        bus.Hear(context); // asked again after a restart, which changes nothing
         return Ask("FocusIn");
     }
 
