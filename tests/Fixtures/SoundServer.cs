@@ -56,6 +56,19 @@ public sealed class SoundServer : IDisposable
         return false;
     }
 
+    /// <summary>Waits until no program has its sound open.</summary>
+    /// <returns>Whether that was so within some seconds.</returns>
+    public bool IsUnused()
+    {
+        for (var time = Stopwatch.StartNew(); time.Elapsed.TotalSeconds < 10; Thread.Sleep(100))
+        {
+            using var list = VirtualScreen.Start("timeout", "5 pactl list short sink-inputs");
+            if (list.StandardOutput.ReadToEnd() == "" && list.WaitForExit(1000) && list.ExitCode == 0)
+                return true;
+        }
+        return false;
+    }
+
     /// <summary>Ends the server at once, as a crash does.</summary>
     public void Dispose()
     {

@@ -48,9 +48,17 @@ public sealed class SoundMixer : IDisposable
     public bool IsHeard { get; set; }
 
     /// <summary>
-    /// Whether the program is hidden. The mix fades out then, and in again afterwards; the sounds continue meanwhile.
+    /// Whether the program is hidden. The mix fades out then, and in again afterwards. Meanwhile the audio device is closed.
     /// </summary>
-    public bool IsAway { get => isAway; set => isAway = value; }
+    public bool IsAway
+    {
+        get => isAway;
+        set
+        {
+            isAway = value;
+            device?.IsResting = value;
+        }
+    }
 
     /// <summary>The listener from whose position sounds are heard; null if there is none.</summary>
     public SoundListener? Listener { get; internal set; }
@@ -59,7 +67,7 @@ public sealed class SoundMixer : IDisposable
     public void Open(Log log)
     {
         IsHeard = true;
-        device = new SoundDevice(Rate, Mix, DropAllEnded);
+        device = new SoundDevice(Rate, Mix, CatchUp);
         if (device.Error is { Length: > 0 } error)
             log.Line($"No sound: {error}");
     }
@@ -101,14 +109,17 @@ public sealed class SoundMixer : IDisposable
     }
 
     /// <summary>
-    /// Drops the sounds that have ended while no device has asked for samples, so that they are not heard when one is back.
+    /// Prepares for a device after a time without one: sounds that have ended meanwhile are not heard any more, and the others go
+    /// on from where the stage's clock has them.
     /// </summary>
-    void DropAllEnded()
+    public void CatchUp()
     {
         lock (gate)
         {
             DropEnded(arrivals);
             DropEnded(voices); // nothing is mixed at the moment
+            foreach (var voice in arrivals.Concat(voices))
+                voice.CatchUp();
         }
     }
 

@@ -17,7 +17,6 @@ public sealed class SoundSource : Component
     [Setting] bool playsWhenCreated = true;
 
     Voice? voice;
-    double left;
 
     public Sound? Sound { get => sound; set => sound = value; }
 
@@ -54,7 +53,6 @@ public sealed class SoundSource : Component
         var mixer = Stage.Parts.Get<SoundMixer>();
         voice = mixer.FreeVoice();
         voice.Begin(sound, Group ?? mixer.Effects, isLoop, Speed);
-        left = isLoop ? double.PositiveInfinity : sound.Length / Speed;
         SetLoudness(mixer);
         mixer.Play(voice);
     }
@@ -87,10 +85,10 @@ public sealed class SoundSource : Component
 
     protected internal override void OnLateFrame()
     {
-        if (!IsPlaying)
+        if (voice?.State != VoiceState.Plays)
             return;
-        left -= Stage.Clock.RealDelta;
-        if (left <= 0)
+        voice.Left -= Stage.Clock.RealDelta;
+        if (voice.Left <= 0)
             LetGo(); // it comes to its end by itself, a moment later than here
         else
             SetLoudness(Stage.Parts.Get<SoundMixer>());

@@ -32,12 +32,23 @@ sealed class Voice
     /// <summary>Whether a source still controls this voice.</summary>
     public bool IsHeld { get; set; }
 
+    /// <summary>The seconds until the sound ends, by the stage's clock; infinite for a loop.</summary>
+    public double Left { get; set; }
+
     /// <summary>Begins a sound. The voice must be neither held nor mixed.</summary>
     public void Begin(Sound next, SoundGroup nextGroup, bool loops, float speed)
     {
         (sound, group, isLoop, step) = (next, nextGroup, loops, speed * next.Rate / SoundMixer.Rate);
         (position, part, leftNow, state, IsHeld) = (0, 0, -1, VoiceState.Plays, true);
+        Left = loops ? double.PositiveInfinity : next.Length / speed;
         reader.Open(next);
+    }
+
+    /// <summary>Goes to where the sound is by the stage's clock. A loop goes on from where it was last heard.</summary>
+    public void CatchUp()
+    {
+        if (!isLoop)
+            position = Math.Clamp(sound.Frames - (int)(Left * step * SoundMixer.Rate), 0, sound.Frames);
     }
 
     public void SetLoudness(float left, float right) => (this.left, this.right) = (left, right);

@@ -12,7 +12,8 @@ delegate void SoundMaker(Span<float> output);
 /// The system's audio device. It pulls samples on its own thread, and SDL follows the system when headphones are plugged in or
 /// out. Another thread opens and closes it, because both take for ever if the system's sound server hangs, and the program must
 /// start and end all the same. That thread also opens it anew when the sound server was restarted, or has started only now: SDL
-/// never asks the system again.
+/// never asks the system again. While nothing needs to be heard the device is closed, because playing silence takes several
+/// percent of a processor core.
 /// </summary>
 sealed unsafe class SoundDevice : IDisposable
 {
@@ -26,10 +27,11 @@ sealed unsafe class SoundDevice : IDisposable
     readonly SoundMaker make;
     readonly Action begin;
     readonly float[] buffer = new float[4096];
-    readonly ManualResetEventSlim opened = new(), closing = new();
+    readonly ManualResetEventSlim opened = new();
+    readonly AutoResetEvent told = new(initialState: false);
     readonly Thread keeper;
     volatile string error = "the system's sound server does not answer";
-    volatile bool isAsked;
+    volatile bool isAsked, isResting, isClosing;
 
     /// <summary>Opens the default device.</summary>
     /// <param name="rate">The sample rate in hertz.</param>
@@ -51,6 +53,18 @@ sealed unsafe class SoundDevice : IDisposable
     /// <summary>The reason why the device is not open; empty if it is.</summary>
     public string Error => error;
 
+    /// <summary>
+    /// Whether nothing needs to be heard. The device stays open for another second, in which the sounds can fade out.
+    /// </summary>
+    public bool IsResting
+    {
+        set
+        {
+            isResting = value;
+            told.Set();
+        }
+    }
+
     void Keep()
     {
         var self = GCHandle.Alloc(this);
@@ -60,14 +74,20 @@ sealed unsafe class SoundDevice : IDisposable
         // looks for a server: its sound cards would write to the console each time.
         string? driver = stream != null ? SDL_GetCurrentAudioDriver() : OperatingSystem.IsLinux() ? "pulseaudio" : null;
         opened.Set();
-        for (var pause = firstPause; !closing.Wait(pause);)
+        for (var pause = firstPause; ;)
         {
-            if (IsPlaying(stream))
+            bool isTold = told.WaitOne(isResting && stream == null ? Timeout.InfiniteTimeSpan : pause);
+            if (isClosing)
+                break;
+            if (stream != null && (isTold || !isResting && IsPlaying(stream)))
             {
                 pause = firstPause;
                 continue;
             }
             Close(stream);
+            stream = null;
+            if (isResting)
+                continue;
             SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
             stream = Open(self);
             pause = pause * 2 < longestPause ? pause * 2 : longestPause;
@@ -152,7 +172,8 @@ sealed unsafe class SoundDevice : IDisposable
 
     public void Dispose()
     {
-        closing.Set();
+        isClosing = true;
+        told.Set();
         keeper.Join(longestClosing);
     }
 }

@@ -4,7 +4,7 @@ namespace Orvo.Runtime.Tests;
 public class SoundDeviceTests
 {
     [Fact]
-    public Task Sound_is_heard_from_a_server_that_starts_late_and_again_after_its_restart() =>
+    public Task Sound_comes_back_after_the_server_or_the_game_was_away() =>
         SoundServer.Run(nameof(HalfBesideSoundServers));
 
     [Fact(Explicit = true)]
@@ -22,6 +22,10 @@ public class SoundDeviceTests
         {
             using var server = new SoundServer();
             Assert.True(server.IsHeard(), $"Start {start}");
+            stage.Parts.Get<SoundMixer>().IsAway = true;
+            Assert.True(server.IsUnused(), $"Start {start}, hidden");
+            stage.Parts.Get<SoundMixer>().IsAway = false;
+            Assert.True(server.IsHeard(), $"Start {start}, shown again");
         }
         Assert.StartsWith("No sound: ", Assert.Single(lines));
     }

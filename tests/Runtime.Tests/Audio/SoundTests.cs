@@ -139,6 +139,19 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_sound_is_not_late_after_a_time_without_a_device()
+    {
+        source.Sound = Tone(1);
+        source.Play();
+        Listen(15);
+        stage.RunFrames(30);
+        mixer.CatchUp();
+        float[] heard = Listen(20);
+        Assert.Equal(-6, Level(heard[..(SoundMixer.Rate / 5 * 2)], 0), 0.2f);
+        Assert.Equal(-100, Level(heard, 0, from: SoundMixer.Rate * 17 / 60));
+    }
+
+    [Fact]
     public void Nothing_clicks_and_nothing_is_louder_than_a_device_can_play()
     {
         source.Sound = Tone(0.1f, 22050, 2); // ten times round in a second, exactly at whole waves
