@@ -37,6 +37,10 @@ public class WindowTests
         Assert.True(second.Elapsed.TotalSeconds > 0.9, "It does not rest while nobody can see it.");
         VirtualScreen.Do("search --name Orvo windowmap");
         UntilSeen(true);
+        VirtualScreen.Do("search --name Orvo windowmove 1280 0"); // X11 tells the same of a window that others cover
+        UntilSeen(false);
+        VirtualScreen.Do("search --name Orvo windowmove 0 0");
+        UntilSeen(true);
 
         void UntilSeen(bool isSeen)
         {

@@ -24,6 +24,7 @@ public sealed unsafe partial class Window : IDisposable
     readonly Composer composer;
     readonly GCHandle self;
     readonly WaylandFrames? frames;
+    readonly XVisibility? visibility;
     bool isSeen;
     bool isHeld;
     ExceptionDispatchInfo? fault;
@@ -80,6 +81,7 @@ public sealed unsafe partial class Window : IDisposable
         var (pixelWidth, pixelHeight) = PixelSize;
         gpu = new GlGpu(GL.GetApi(name => SDL_GL_GetProcAddress(name)), pixelWidth, pixelHeight);
         frames = WaylandFrames.Of(window);
+        visibility = XVisibility.Of(window);
         isSeen = !hidden;
         self = GCHandle.Alloc(this);
         SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
@@ -191,7 +193,7 @@ public sealed unsafe partial class Window : IDisposable
     bool IsSeen =>
         (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED
             | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) == 0
-        && frames?.IsMissed != true;
+        && frames?.IsMissed != true && visibility?.IsCovered != true;
 
     /// <summary>Returns the input events since the last call, in order; none in a frame while the window is held.</summary>
     public IReadOnlyList<InputEvent> TakeEvents()
@@ -387,6 +389,7 @@ public sealed unsafe partial class Window : IDisposable
         self.Free();
         xKeyboard?.Dispose();
         frames?.Dispose();
+        visibility?.Dispose();
         gpu.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);

@@ -1,0 +1,77 @@
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Orvo.Runtime;
+
+/// <summary>
+/// Notices when nothing of a window can be seen on X11, because others cover it. SDL does not ask for that. Under a compositing
+/// desktop X11 does not tell.
+/// </summary>
+sealed unsafe partial class XVisibility : IDisposable
+{
+    const string Library = "libX11.so.6";
+
+    readonly nint display; // a connection of its own, as SDL would drop these events
+    bool isCovered;
+
+    XVisibility(nint display, nint window)
+    {
+        this.display = display;
+        _ = XSelectInput(display, window, XEvent.VisibilityChangeMask);
+        _ = XFlush(display);
+    }
+
+    /// <summary>Returns null if the window is not on X11.</summary>
+    public static XVisibility? Of(SDL_Window* window)
+    {
+        nint number = (nint)SDL_GetNumberProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
+        nint display = number == 0 ? 0 : XOpenDisplay(0);
+        return display == 0 ? null : new XVisibility(display, number);
+    }
+
+    public bool IsCovered
+    {
+        get
+        {
+            while (XPending(display) > 0)
+            {
+                XEvent e;
+                _ = XNextEvent(display, &e);
+                if (e.Type == XEvent.VisibilityNotify)
+                    isCovered = e.State == XEvent.FullyObscured;
+            }
+            return isCovered;
+        }
+    }
+
+    public void Dispose() => _ = XCloseDisplay(display);
+
+    /// <summary>An event of X11 on a 64-bit machine, with the state of a VisibilityNotify.</summary>
+    [StructLayout(LayoutKind.Explicit, Size = 192)]
+    struct XEvent
+    {
+        public const int VisibilityNotify = 15, VisibilityChangeMask = 1 << 16, FullyObscured = 2;
+
+        [FieldOffset(0)] public int Type;
+        [FieldOffset(40)] public int State;
+    }
+
+    [LibraryImport(Library)]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport(Library)]
+    private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport(Library)]
+    private static partial int XSelectInput(nint display, nint window, nint mask);
+
+    [LibraryImport(Library)]
+    private static partial int XFlush(nint display);
+
+    [LibraryImport(Library)]
+    private static partial int XPending(nint display);
+
+    [LibraryImport(Library)]
+    private static partial int XNextEvent(nint display, XEvent* e);
+}
