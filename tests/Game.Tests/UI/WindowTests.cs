@@ -28,6 +28,21 @@ public sealed class WindowTests : IDisposable
         Assert.Same(Bar, UI.ShowWindow("ui_resourceMain"));
     }
 
+    /// <summary>A maximised window is a little wider than the pages, as it has a title bar.</summary>
+    [Theory]
+    [InlineData(1280, 702)]
+    [InlineData(1000, 720)]
+    public void The_loading_screen_fills_a_window_of_any_shape(int width, int height)
+    {
+        town.Game.Stage.Parts.Get<Display>().Resize(new(width, height));
+        var template = Kernel.pack.GetObject<SceneObject>(OrvoPath.BUNDLE_PATH_UI, "ui_Curtain.prefab");
+        var screen = ObjectHelper.Instantiate(template, null, false)!;
+        screen.SetActive(true);
+        town.Game.Stage.RunFrames(3);
+        var layers = screen.GetAllInChildren<Image>().ConvertAll(layer => UIManager.GetRectFromRT(layer.Rect));
+        Assert.Equal(layers[0], layers[1]); // the colour and the chart on it
+    }
+
     [Fact]
     public void Popups_lie_by_their_order_and_the_bar_above_the_one_that_needs_it()
     {
