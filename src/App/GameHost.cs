@@ -112,6 +112,9 @@ public sealed class GameHost : IDisposable
             _ = (Task.Run(LocalWorldHost.WarmUp), Task.Run(Content.WarmUp));
             CodeAhead.Start();
         }
+        Stage = new Stage(settings.IsPretended ? new PretendedClock(start: settings.Date) : new SystemClock());
+        if (settings.DataFolder is not null)
+            Claim(Stage, settings.DataFolder); // before the window, which would stay behind the message if this fails
         if (settings.Screen != Screen.None)
             Window = new Window("Orvo", settings.Width, settings.Height, settings.Screen == Screen.Hidden);
         if (settings.Screen == Screen.Window)
@@ -122,16 +125,12 @@ public sealed class GameHost : IDisposable
             Window.IsFullScreen = true;
         Gpu.Clear(water, depth: false);
         Window?.Show();
-        Stage = new Stage(settings.IsPretended ? new PretendedClock(start: settings.Date) : new SystemClock());
         if (settings.IsPretended)
             game.Parts.Set(new RandomSource(1));
         else
             pace = new Pace(60);
         if (settings.DataFolder is { } folder)
-        {
-            Claim(Stage, folder);
             Stage.Parts.Get<Preferences>().Open(Path.Combine(folder, "settings.json"));
-        }
         if (settings.Screen == Screen.Window)
             game.Parts.Get<AddressOpener>().Opener = OpenPage;
         if (!settings.IsPretended)

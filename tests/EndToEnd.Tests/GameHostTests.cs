@@ -91,6 +91,23 @@ public class GameHostTests
         Assert.Equal(4, host.Stage.Clock.Frame);
     }
 
+    /// <summary>An empty window once stayed behind the message that says so, and answered nothing.</summary>
+    [Fact]
+    public unsafe void NoWindowOpensForAFolderThatIsInUse()
+    {
+        string folder = Directory.CreateTempSubdirectory("orvo-in-use-").FullName;
+        using (new GameHost(unseen with { DataFolder = folder }))
+        {
+            var second = new HostSettings
+            {
+                Screen = Screen.Hidden, Width = 64, Height = 64, IsPretended = true, DataFolder = folder,
+            };
+            Assert.Throws<StartException>(() => new GameHost(second));
+            Assert.True(SDL3.SDL_GL_GetCurrentWindow() is null);
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Fact]
     public void GameEndsItselfAfterTheFrame()
     {
