@@ -41,6 +41,7 @@ public sealed class AddressOpener
         catch (Exception exception) when (exception is System.ComponentModel.Win32Exception or InvalidOperationException)
         {
             log.Fault(page, exception);
+            SystemUI.Tell("WEB_OPEN", "WEB_DESC_NO_BROWSER");
         }
     }
 }

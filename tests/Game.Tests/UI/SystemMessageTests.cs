@@ -72,6 +72,15 @@ public sealed class SystemMessageTests : IDisposable
     }
 
     [Fact]
+    public void A_button_whose_page_no_browser_opens_says_so()
+    {
+        GameContext.Of<AddressOpener>().Opener = static _ => throw new System.ComponentModel.Win32Exception();
+        game.Stage.Log.Listener = static _ => { };
+        Director.service.OpenCustomerService();
+        Assert.Equal("No browser on this computer could open the page.", game.Message?.Text);
+    }
+
+    [Fact]
     public void An_attack_has_a_screen_of_its_own()
     {
         SystemUI.ErrorMessage(RESULT_CODE.UNDER_ATTACK);
