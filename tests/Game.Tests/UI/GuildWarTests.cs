@@ -349,20 +349,25 @@ public sealed class GuildWarTests : IDisposable
         Assert.False(IsWaiting);
     }
 
-    [Fact]
-    public void The_vault_slides_down_to_what_the_stores_could_not_hold()
+    [Theory]
+    [InlineData(600, 300)]
+    [InlineData(2000, 0)]
+    public void The_vault_slides_down_to_what_the_stores_could_not_hold(int room, int rest)
     {
         LogIn(none, hqLevel: 4, vault: new(gold: 900));
         var (page, bar) = (Director.ui.GetUI("ui_guildStorage")!, Director.ui.GetUI("ui_buildSelect")!);
-        int room = My.maxResources[ResHelper.GOLD];
-        My.SetResource(RESOURCE_TYPE.GOLD, room - 600);
+        int before = My.maxResources[ResHelper.GOLD] - room, taken = 900 - rest;
+        My.SetResource(RESOURCE_TYPE.GOLD, before);
         Director.selection = Town.allianceController!.actor;
         Assert.EndsWith("Guild vault|!", bar.Reads());
         page.Show();
         page.Press("_collect");
-        town.Line.Answer(new AnsReward { money = new(gold: room), bill = new(gold: 600), remainRewardBill = new(gold: 300) });
+        town.Line.Answer(new AnsReward
+        {
+            money = new(gold: before + taken), bill = new(gold: taken), remainRewardBill = new(gold: rest),
+        });
         town.Run(3);
-        Assert.Matches(@"^300 / [\d,]+\|0 / [\d,]+$", page.Reads("_resTM"));
+        Assert.Matches($@"^{rest} / [\d,]+\|0 / [\d,]+$", page.Reads("_resTM"));
         Assert.False(page.GetUIComponent<Button>("_collect")!.IsInteractable);
         Assert.EndsWith("Guild vault", bar.Reads());
     }

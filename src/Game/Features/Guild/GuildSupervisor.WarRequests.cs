@@ -78,8 +78,8 @@ public sealed partial class GuildSupervisor
             {
                 if (ans.result == SUCCESS)
                 {
+                    rewardStorage = ResHelper.Money2Res(ans.remainRewardBill); // first, as the town's bar listens to the stores
                     Director.my!.SetResources(ans.money);
-                    rewardStorage = ResHelper.Money2Res(ans.remainRewardBill);
                 }
                 onReward?.Invoke(ans);
             }));
