@@ -41,14 +41,19 @@ sealed unsafe partial class DBus : IDisposable
     public Message? Call(
         (string Program, string Object, string Interface) target, string method, params ReadOnlySpan<object> arguments)
     {
-        nint call = dbus_message_new_method_call(target.Program, target.Object, target.Interface, method);
-        Iterator at;
-        dbus_message_iter_init_append(call, &at);
-        foreach (object argument in arguments)
-            Append(&at, argument);
+        nint call = MakeCall(target, method, arguments);
         nint answer = dbus_connection_send_with_reply_and_block(connection, call, (int)Patience.TotalMilliseconds, 0);
         dbus_message_unref(call);
         return answer == 0 ? null : new Message(answer);
+    }
+
+    /// <summary>Calls a method without waiting for its answer.</summary>
+    public void Tell(
+        (string Program, string Object, string Interface) target, string method, params ReadOnlySpan<object> arguments)
+    {
+        nint call = MakeCall(target, method, arguments);
+        dbus_connection_send(connection, call, null);
+        dbus_message_unref(call);
     }
 
     /// <summary>Asks for the signals of an interface.</summary>
@@ -71,6 +76,17 @@ sealed unsafe partial class DBus : IDisposable
     {
         dbus_connection_close(connection);
         dbus_connection_unref(connection);
+    }
+
+    static nint MakeCall(
+        (string Program, string Object, string Interface) target, string method, ReadOnlySpan<object> arguments)
+    {
+        nint call = dbus_message_new_method_call(target.Program, target.Object, target.Interface, method);
+        Iterator at;
+        dbus_message_iter_init_append(call, &at);
+        foreach (object argument in arguments)
+            Append(&at, argument);
+        return call;
     }
 
     static void Append(Iterator* to, object argument)
@@ -189,6 +205,9 @@ sealed unsafe partial class DBus : IDisposable
 
     [LibraryImport(Library)]
     private static partial nint dbus_connection_send_with_reply_and_block(nint connection, nint message, int wait, nint error);
+
+    [LibraryImport(Library)]
+    private static partial uint dbus_connection_send(nint connection, nint message, uint* serial);
 
     [LibraryImport(Library)]
     private static partial uint dbus_connection_read_write(nint connection, int wait);

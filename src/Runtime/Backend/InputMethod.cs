@@ -14,6 +14,8 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     /// <summary>The environment variable by which the desktop tells programs on X11 about it.</summary>
     public const string Variable = "XMODIFIERS";
 
+    const string KeyMethod = "ProcessKeyEvent";
+
     /// <summary>How long the game stands still for an answer, and then leaves the input method alone.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5), rest = TimeSpan.FromSeconds(3);
 
@@ -67,9 +69,14 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     /// <summary>Tells it where on the screen the next letter will stand.</summary>
     public abstract void Place(int x, int y, int width, int height);
 
-    /// <summary>Offers it a key. Returns whether it has used it.</summary>
+    /// <summary>Offers it a key. Returns whether it has used it; false for a release, which is only told.</summary>
     public bool Take(in KeyStroke key)
     {
+        if (key.IsRelease)
+        {
+            Tell(KeyMethod, Describe(key));
+            return false;
+        }
         if (Offer(key) is { } isUsed)
             return isUsed;
         if (Stopwatch.GetElapsedTime(askedAnewAt) < rest)
@@ -110,8 +117,8 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
 
     protected abstract (InputEvent? Letters, KeyStroke? Key) Read(DBus.Message signal);
 
-    /// <summary>Offers it a key. Returns whether it has used it; null if it does not answer.</summary>
-    protected abstract bool? Offer(in KeyStroke key);
+    /// <summary>A key as the method that takes keys wants it.</summary>
+    protected abstract object[] Describe(in KeyStroke key);
 
     /// <summary>Calls a method of the text field. Returns null if nobody answers; then the field is no more.</summary>
     protected DBus.Message? Call(string method, params ReadOnlySpan<object> arguments)
@@ -126,10 +133,24 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
         return answer;
     }
 
+    /// <summary>Calls a method of the text field without waiting, as the frame would wait too.</summary>
+    protected void Tell(string method, params ReadOnlySpan<object> arguments)
+    {
+        if (Field != "")
+            bus.Tell((program, Field, context), method, arguments);
+    }
+
     protected bool Ask(string method, params ReadOnlySpan<object> arguments)
     {
         using var answer = Call(method, arguments);
         return answer is not null;
+    }
+
+    /// <summary>Offers it a key. Returns whether it has used it; null if it does not answer.</summary>
+    bool? Offer(in KeyStroke key)
+    {
+        using var answer = Call(KeyMethod, Describe(key));
+        return answer?.Numbers is [var used, ..] ? used != 0 : null;
     }
 
     protected static InputEvent Finished(string letters) => new(InputKind.Typed) { Text = letters };
@@ -152,13 +173,9 @@ sealed class Fcitx(DBus bus) : InputMethod(bus, Program, "org.fcitx.Fcitx.InputC
     /// <summary>The game shows unfinished letters itself, and keeps them when it loses the keyboard.</summary>
     const ulong Abilities = 1 << 1 | 1 << 4 | 1 << 5;
 
-    public override void Place(int x, int y, int width, int height) => Ask("SetCursorRect", x, y, width, height);
+    public override void Place(int x, int y, int width, int height) => Tell("SetCursorRect", x, y, width, height);
 
-    protected override bool? Offer(in KeyStroke key)
-    {
-        using var answer = Call("ProcessKeyEvent", key.Symbol, key.Code, key.State, key.IsRelease, key.Time);
-        return answer?.Numbers is [var used, ..] ? used != 0 : null;
-    }
+    protected override object[] Describe(in KeyStroke key) => [key.Symbol, key.Code, key.State, key.IsRelease, key.Time];
 
     protected override string Create()
     {
@@ -192,14 +209,10 @@ sealed class IBus(DBus bus) : InputMethod(bus, Program, "org.freedesktop.IBus.In
     /// <summary>How much larger a key's number is on X11 than in the system's kernel.</summary>
     const uint FirstCode = 8;
 
-    public override void Place(int x, int y, int width, int height) => Ask("SetCursorLocation", x, y, width, height);
+    public override void Place(int x, int y, int width, int height) => Tell("SetCursorLocation", x, y, width, height);
 
-    protected override bool? Offer(in KeyStroke key)
-    {
-        using var answer = Call(
-            "ProcessKeyEvent", key.Symbol, key.Code - FirstCode, key.IsRelease ? key.State | Release : key.State);
-        return answer?.Numbers is [var used, ..] ? used != 0 : null;
-    }
+    protected override object[] Describe(in KeyStroke key) =>
+        [key.Symbol, key.Code - FirstCode, key.IsRelease ? key.State | Release : key.State];
 
     protected override string Create()
     {
