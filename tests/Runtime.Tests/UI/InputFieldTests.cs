@@ -180,6 +180,25 @@ public class InputFieldTests
     }
 
     [Fact]
+    public void A_full_field_shows_no_letter_that_it_will_not_take()
+    {
+        using var fields = new Fields("안녕", limit: 3);
+        fields.Panel.Click(290, 120);
+        Assert.Equal("안녕하", Compose("하"));
+        fields.Do("'하'");
+        Assert.Equal("안녕하", Compose("세"));
+        fields.Do("^A");
+        Assert.Equal("세", Compose("세"));
+
+        string Compose(string letter)
+        {
+            fields.Panel.Input.Feed(new InputEvent(InputKind.Composing) { Text = letter });
+            fields.Panel.Stage.RunFrame();
+            return fields.Field.Label!.Value;
+        }
+    }
+
+    [Fact]
     public void A_double_click_into_letters_that_are_being_composed_selects_what_is_written()
     {
         using var fields = new Fields("ab");

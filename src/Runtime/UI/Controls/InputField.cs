@@ -146,6 +146,11 @@ public class InputField : Selectable, IDrag, ITakesKeys
                 composed = e.Text ?? "";
                 if (composed != "" && editor.Start != editor.End)
                     editor.Delete(isForward: false, isWord: false); // the new letters replace the selection
+                if (composed != "" && editor.IsFull)
+                {
+                    composed = "";
+                    Stage.Parts.Get<Input>().EndText(); // the input method forgets the letter; Show lets it begin anew
+                }
                 break;
             case InputKind.Typed:
                 composed = "";

@@ -19,6 +19,9 @@ sealed class TextEditor
     /// <summary>The largest length of the text; 0 for no limit.</summary>
     public int Limit { get; set; }
 
+    /// <summary>Whether no further letter fits.</summary>
+    public bool IsFull => Limit > 0 && Text.Length >= Limit;
+
     public bool HasLines { get; set; }
 
     public int Start => int.Min(Caret, Anchor);
