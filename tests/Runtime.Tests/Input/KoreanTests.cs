@@ -103,11 +103,14 @@ public class KoreanTests
         }
     }
 
-    /// <summary>Starts the input method, once the one before has ended.</summary>
+    /// <summary>Starts the input method, once the one before has ended, and waits until it takes text fields.</summary>
     static void StartInputMethod()
     {
         const string start = "org.freedesktop.DBus / org.freedesktop.DBus.StartServiceByName string:org.fcitx.Fcitx5 uint32:0";
         while (!Ask(start).Contains("uint32 1")) // 2 if it is still there
+            Thread.Sleep(50);
+        const string look = "org.fcitx.Fcitx5 /org/freedesktop/portal/inputmethod org.freedesktop.DBus.Introspectable.Introspect";
+        while (!Ask(look).Contains("CreateInputContext"))
             Thread.Sleep(50);
     }
 
