@@ -170,6 +170,17 @@ public class InputFieldTests
     }
 
     [Fact]
+    public void Letters_that_are_being_composed_end_with_their_field()
+    {
+        using var fields = new Fields("안");
+        fields.Panel.Click(290, 120);
+        fields.Panel.Input.Feed(new InputEvent(InputKind.Composing) { Text = "녕" });
+        fields.Panel.Stage.RunFrame();
+        fields.Field.Object.DestroyNow();
+        Assert.Equal(["selected", "ended 안"], fields.Told);
+    }
+
+    [Fact]
     public void Letters_that_are_being_composed_replace_the_selection_at_once()
     {
         using var fields = new Fields("안녕");

@@ -126,7 +126,8 @@ public class InputField : Selectable, IDrag, ITakesKeys
         if (!IsSelected)
             return;
         IsSelected = false;
-        editor.Insert(composed); // the page has closed behind an unfinished Korean syllable
+        if (Object.Rect.Exists()) // a field that is being destroyed has no page left to tell
+            editor.Insert(composed); // the page has closed behind an unfinished Korean syllable
         composed = "";
         Follow();
         Stage.Parts.Get<Input>().EndText();
