@@ -67,6 +67,17 @@ public sealed class ArmoryTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0x7FFF, true)]
+    [InlineData(0x7FFF & ~(1 << (int)TutorialSupervisor.TutorialStep.NewStep5), false)]
+    public void Buttons_that_the_lesson_about_the_deck_does_not_need_look_disabled(int lessons, bool areFree)
+    {
+        Director.tutorial.SetServerTutorialId(lessons);
+        Press(Spare(Rocket));
+        bool IsFree(string button) => page.GetUIComponent<Button>(button)!.IsInteractable;
+        Assert.Equal((areFree, areFree), (IsFree("_armsInfoButton"), IsFree("_armsUpgradeButton")));
+    }
+
+    [Theory]
     [InlineData(0, new uint[] { Rocket, Riflemen, 0, 0, 0, 0 })]
     [InlineData(3, new uint[] { Rocketeers, Riflemen, 0, Rocket, 0, 0 })]
     [InlineData(4, null)]

@@ -55,6 +55,7 @@ public sealed partial class UI2D_Armory
         _armsLvObj.SetActive(info.isUnlocked);
         _armsLv.Value = LocalHelper.GetTextFormat("COMMON_LEVEL", TextHelper.GetArmsLevel(info));
         _armsUpgradeButton.Object.SetActive(info is { isUnlocked: true, isMaxLevel: false });
+        _armsUpgradeButton.IsInteractable = _armsInfoButton.IsInteractable = Lesson != TutorialStep.NewStep5;
         foreach (var (index, passive) in _armsPassives.Index())
         {
             string icon = info.curData.armsPassiveSid?.ElementAtOrDefault(index) ?? "";
@@ -84,8 +85,6 @@ public sealed partial class UI2D_Armory
 
     void OnClickArmsInfo()
     {
-        if (Lesson == TutorialStep.NewStep5)
-            return;
         ResetBehavior(deselect: false);
         if (SelectedArm?.curData is { } data)
             Explain(_armsInfoButtonRTM, data.nameKey, data.descKey);
@@ -102,8 +101,6 @@ public sealed partial class UI2D_Armory
 
     void OnClickArmsUpgrade()
     {
-        if (Lesson == TutorialStep.NewStep5)
-            return;
         ResetBehavior(deselect: false);
         if (SelectedArm is not null)
             OpenArmsPage(mSelectedItem!);
