@@ -35,6 +35,9 @@ public sealed partial class TutorialSupervisor
         }
     }
 
+    /// <summary>The distance from which the camera looks at the arrow in the world.</summary>
+    float mArrowDistance;
+
     /// <summary>The arrow in the world; null until a lesson has needed it.</summary>
     public SceneObject? tutorialArrow_3D { get; private set; }
 
@@ -64,8 +67,11 @@ public sealed partial class TutorialSupervisor
     {
         HideTutorialArrow2D();
         PlaceArrow3D(parent, position).SetActive(active);
-        Director.PlayTask(CamMoveArrowr3D(distance));
+        mArrowDistance = distance;
+        LookAtArrow3D();
     }
+
+    public void LookAtArrow3D() => Director.PlayTask(CamMoveArrowr3D(mArrowDistance));
 
     /// <summary>Shows the arrow in the world without moving the camera, and on request only until the next click.</summary>
     public void SetTutorialArrow3D(SceneObject parent, Vector3 position, bool autoDeactive)
@@ -152,7 +158,7 @@ public sealed partial class TutorialSupervisor
 
 /// <summary>
 /// Passes clicks on the arrow in the world, and on the air below it, to the object at which it points. The ground that is visible
-/// behind the arrow is tiles away from that object.
+/// behind the arrow is tiles away from that object. Whoever has dragged the arrow out of the window gets it back with any click.
 /// </summary>
 public sealed class ArrowColumn : Component, IPreferredByPointers, IPointerDown, IPointerClick
 {
@@ -176,4 +182,16 @@ public sealed class ArrowColumn : Component, IPreferredByPointers, IPointerDown,
     public void OnPointerDown(PointerEvent e) => e.Selected = target?.GetSceneObject();
 
     public void OnPointerClick(PointerEvent e) => target?.GetSceneObject().Get<IPointerClick>()?.OnPointerClick(e);
+
+    protected override void OnEachFrame()
+    {
+        if (Kernel.input.isClick && target is not null && !IsInWindow())
+            Director.tutorial.LookAtArrow3D();
+    }
+
+    bool IsInWindow()
+    {
+        var (place, window) = (Director.cam.ctrl.main.WorldToScreenPoint(Object.Position), Device.ScreenSize);
+        return place.Z > 0 && place.X >= 0 && place.X <= window.X && place.Y >= 0 && place.Y <= window.Y;
+    }
 }

@@ -70,6 +70,28 @@ public sealed class GuidanceTests
         }
     }
 
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(30, true)]
+    public void A_click_brings_back_an_arrow_that_was_dragged_out_of_the_window(float tiles, bool isLost)
+    {
+        using var town = new TestTown();
+        Director.tutorial.tutorialUseStepId = TutorialSupervisor.TutorialStep.NewStep2;
+        Director.tutorial.subStepCurr = 3;
+        Director.tutorial.GeneralTutorialStart(); // points at the woods
+        town.Run(1);
+        var view = Director.cam.GetCurrInfo()!;
+        var (arrow, away) = (view.ground, view.ground - new Vector3(tiles, 0, 0));
+        Director.cam.SetPosition(away, view.distance);
+        foreach (var kind in new[] { InputKind.PointerPressed, InputKind.PointerReleased })
+        {
+            town.Game.Stage.Parts.Get<Input>().Feed(new InputEvent(kind, Device.ScreenSize / 2));
+            town.Run();
+        }
+        town.Run(1);
+        Assert.Equal(isLost ? arrow : away, view.ground);
+    }
+
     [Fact]
     public void Every_mission_leads_to_where_it_is_done()
     {
