@@ -142,6 +142,18 @@ public sealed class TownPageTests
     }
 
     [Fact]
+    public void A_full_store_is_not_asked_about_while_nothing_waits_in_the_building()
+    {
+        using var town = Young();
+        var mill = Building(GoldMill);
+        mill.Harvest(NetTimer.Now, out _, out _);
+        My.SetResource(RESOURCE_TYPE.GOLD, 2 * My.GetMaxResource(RESOURCE_TYPE.GOLD)); // gifts go beyond what the stores hold
+        ((UI2D_Building)Page("ui_building")).Show(mill, isUpgrade: true);
+        Page("ui_building").Press("bt_upgrade");
+        Assert.True(mill.isConstruction);
+    }
+
+    [Fact]
     public void Without_gems_an_upgrade_leads_to_the_shop_and_changes_nothing()
     {
         using var town = Young(change: answer => answer.money = new(fuel: 100));

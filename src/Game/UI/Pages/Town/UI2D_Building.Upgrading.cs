@@ -53,7 +53,7 @@ public sealed partial class UI2D_Building
     void DiscardOverHarvest(Action proceed)
     {
         var row = mSelectedCtrl.info.data;
-        if (row.buildingType == BUILDING_TYPE.PRODUCE
+        if (row.buildingType == BUILDING_TYPE.PRODUCE && mSelectedCtrl.harvestableValue > 0
             && My.GetMaxResource(row.produceResource) < My.GetResource(row.produceResource) + mSelectedCtrl.harvestableValue)
             Director.ui.Warn(
                 "GAMEPOPUP_RESOURCE_TITLE_NOHARVEST", LocalHelper.GetText("GAMEPOPUP_RESOURCE_DESC_NOHARVEST"),
