@@ -74,7 +74,17 @@ sealed partial class Bench(string[] wanted)
         Warm(call, calls);
         var runs = new double[5];
         _ = OwnTime; // its first call allocates
-        long allocated = Allocated(() =>
+        if (mayAllocate)
+        {
+            Measure(); // a collection just before makes whatever allocates up to four times as slow
+            Print(name, Median(runs), "ms", limit);
+            return;
+        }
+        long allocated = Allocated(Measure);
+        Print(name, Median(runs), "ms", limit);
+        Print(name + ", allocated", (double)allocated / calls / runs.Length, "bytes", 0);
+
+        void Measure()
         {
             for (int run = 0; run < runs.Length; run++)
             {
@@ -83,10 +93,7 @@ sealed partial class Bench(string[] wanted)
                     call();
                 runs[run] = ((byTheWall ? ElapsedTime : OwnTime) - start) / calls;
             }
-        });
-        Print(name, Median(runs), "ms", limit);
-        if (!mayAllocate)
-            Print(name + ", allocated", (double)allocated / calls / runs.Length, "bytes", 0);
+        }
     }
 
     /// <summary>
