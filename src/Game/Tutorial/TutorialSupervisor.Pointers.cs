@@ -191,7 +191,7 @@ public sealed class ArrowColumn : Component, IPreferredByPointers, IPointerDown,
 
     bool IsInWindow()
     {
-        var (place, window) = (Director.cam.ctrl.main.WorldToScreenPoint(Object.Position), Device.ScreenSize);
-        return place.Z > 0 && place.X >= 0 && place.X <= window.X && place.Y >= 0 && place.Y <= window.Y;
+        var place = Director.cam.ctrl.main.WorldToScreenPoint(Object.Position);
+        return place.Z > 0 && Device.SafeArea.Contains(place.AsVector2());
     }
 }
