@@ -30,6 +30,7 @@ static class Messages
         static () => SystemUI.GameCenterLogoutState(false),
         static () => SystemUI.MovieErrorReceived(static () => { }),
         static () => SystemUI.Tell("SYSTEM_PATH_TITLE_DOWNLOAD", "SYSTEM_PATH_DESC_RESTART", null, "SYSTEMPOPUP_SHUTDOWN_BT"),
+        static () => SystemUI.Tell("WEB_OPEN", "WEB_DESC_NO_BROWSER"),
         static () => SystemUI.QuitApplication(null),
         static () => CheckPlayServices(1),
         static () => CheckPlayServices(2),
