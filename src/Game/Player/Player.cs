@@ -75,10 +75,8 @@ public partial class Player
     /// <summary>Sets the first caps, as many as the array has.</summary>
     public void SetMaxResources(int[] values) => values.CopyTo(maxResources, 0);
 
-    /// <summary>
-    /// Whether the player has a resource. Titanium needs a level of the headquarters; all others are available from the start.
-    /// </summary>
-    public bool IsEnableRes(int type) => type != ResHelper.TITANIUM || hqLevel >= Constants.APPEAR_TITANIUM_HQ_LEVEL;
+    /// <summary>Whether the player has a resource yet.</summary>
+    public bool IsEnableRes(int type) => ResHelper.IsEnableRes(type, hqLevel);
 
     public void SetOpenObstacleIDs(IEnumerable<uint> ids)
     {

@@ -12,6 +12,13 @@ public static partial class ResHelper
         return gap == 0 ? 1 : rates[gap - 1];
     }
 
+    /// <summary>
+    /// What an attacker takes along of the loot: no titanium as long as his own headquarters is too low for it. The battle, its
+    /// result and its replay do not show any then, either.
+    /// </summary>
+    public static int[] GetTakenRes(int atkHQLv, IEnumerable<int> loot) =>
+        [.. loot.Select((amount, type) => IsEnableRes(type, atkHQLv) ? amount : 0)];
+
     /// <summary>Computes a defender's caps, and the loot in total and in each building.</summary>
     public static void FillPillagableRes(Player attacker, Player defender)
     {

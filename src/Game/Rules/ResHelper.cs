@@ -18,6 +18,11 @@ public static partial class ResHelper
 
     public static int GetArrayValueSafe(ReadOnlySpan<int> value, int index) => (uint)index < value.Length ? value[index] : 0;
 
+    /// <summary>
+    /// Whether somebody with this headquarters has a resource. Titanium needs a level; all others are available from the start.
+    /// </summary>
+    public static bool IsEnableRes(int type, int hqLevel) => type != TITANIUM || hqLevel >= Constants.APPEAR_TITANIUM_HQ_LEVEL;
+
     public static int[] SubtractSafe(ReadOnlySpan<int> target, ReadOnlySpan<int> subs) => Add(target, subs, -1);
 
     public static int[] AdditiveSafe(ReadOnlySpan<int> target, ReadOnlySpan<int> adds) => Add(target, adds, 1);

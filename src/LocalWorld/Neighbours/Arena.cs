@@ -99,10 +99,12 @@ static class Arena
         var buildings = battle.GetProc(1).buildings;
         return new Raid(
             strike, battle.gainedStarPoint,
-            buildings.ToDictionary(each => each.uid,
-                each => ResHelper.SubtractSafe(each.originPillageValues, each.remainPillageValues)),
+            buildings.ToDictionary(each => each.uid, TakenFrom),
             buildings.Where(each => each.hp < each.maxHP).ToDictionary(each => each.uid, each => (int)each.hp),
             [.. BattleSupervisor.GetPointOfImpact(battle.map!)],
             ReplayRecord.Pack(battle.WriteReplay()));
+
+        int[] TakenFrom(BuildingActor building) => ResHelper.GetTakenRes(
+            strike.Attacker.Lighthouse, ResHelper.SubtractSafe(building.originPillageValues, building.remainPillageValues));
     }
 }

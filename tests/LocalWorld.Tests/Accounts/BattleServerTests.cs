@@ -195,6 +195,21 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal(("A", found.t_nick, won.steal.gold), History().Select(each => (each.att, each.t_n, each.s_g)).Single());
     }
 
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(5, true)]
+    public void A_raid_brings_titanium_only_to_a_lighthouse_that_can_store_it(int lighthouse, bool brings)
+    {
+        world.Host.Order($"lighthouse={lighthouse}");
+        Me.LogIn();
+        long[] passed = [];
+        while (Me.Do(new ReqMatch { SKIP = passed }) is var found && found.t_money.titanium == 0)
+            passed = [.. passed, found.t_uid];
+        var raid = Raid(world.Account.Target, 1, 100);
+        raid.info.BST = [50];
+        Assert.Equal((brings, brings), (Me.Do(raid).steal.titanium > 0, History()[0].s_t > 0));
+    }
+
     [Fact]
     public void Fuel_of_a_battle_that_was_never_reported_counts_towards_the_next_one_only()
     {
@@ -279,15 +294,18 @@ public sealed class BattleServerTests : IDisposable
         Assert.Equal(TARGET_IN_BARRIER, Me.Ask(new ReqRevengeStart { UID = older.t_uid, DEBUG_SKIP_BARRIER = true }).result);
     }
 
-    [Fact]
-    public void The_replay_of_a_raid_shows_what_was_booked()
+    [Theory]
+    [InlineData("Rin", true)]
+    [InlineData("Yuna", false)] // her lighthouse has no room for titanium yet
+    public void The_replay_of_a_raid_shows_what_was_booked(string raider, bool takesTitanium)
     {
         world.Wait(Hour);
-        int goldBefore = world.Account.Stock[ResHelper.GOLD];
-        world.Host.Order("tier=1250", "guild=own", "raid=Rin");
+        int[] before = world.Account.Stock;
+        world.Host.Order("tier=1250", "guild=own", $"raid={raider}");
         var state = Me.LogIn();
         var raid = state.battleRecords.Single();
-        Assert.InRange(goldBefore - state.money.gold, 1, -raid.s_g);
+        Assert.InRange(before[ResHelper.GOLD] - state.money.gold, 1, -raid.s_g);
+        Assert.Equal(takesTitanium, before[ResHelper.TITANIUM] > state.money.titanium);
 
         using var test = new TestBattle();
         test.Build(Director.battle.BuildReplay(ReplayRecord.Unpack(Download(raid.bsk)), state.account.uid));
@@ -295,6 +313,9 @@ public sealed class BattleServerTests : IDisposable
         var town = Director.battle.GetProc(1);
         Assert.Equal((null, raid.star, -raid.s_g),
             (Director.battle.replayStrayedAt, Director.battle.gainedStarPoint, town.pillaged[0]));
+        Assert.True(town.pillaged[ResHelper.TITANIUM] > 0);
+        bool showsTitanium = BattleSupervisor.HaveTitanium(Director.battle.GetProc(0), town);
+        Assert.Equal((takesTitanium, takesTitanium ? -town.pillaged[ResHelper.TITANIUM] : 0), (showsTitanium, raid.s_t));
         Assert.Equal(state.damagedBuildingHPs, town.buildings.Where(each => each.hp < each.maxHP).Select(each => (int)each.hp));
         Assert.Equal((false, new Game.Version(Caller.Device.VS).replayVersion), (town.enemy, raid.rep_ver));
         Assert.Equal((1250, true), (town.tierPoint, town.guildName?.StartsWith("Crew")));
