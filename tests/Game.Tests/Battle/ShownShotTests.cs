@@ -52,6 +52,25 @@ public class ShownShotTests
         Assert.InRange(Vector3.Dot(Vector3.Normalize(drone.shownPosition - tower.pivot), tower.GetMuzzleDir(0)), 0.98f, 1.01f);
     }
 
+    [Fact]
+    public void A_barrel_does_not_jump_up_to_a_drone_that_comes_into_reach()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Drone:10", ("Tower", 0, 0));
+        Battle.UncoverAll();
+        Launch(0, 0);
+        var tower = Building(0).model!;
+        float last = 0;
+        for (int i = 0; i < 300; i++)
+        {
+            Show(Clock.Step);
+            float pitch = MathF.Asin(tower.GetMuzzleDir(0).Y) * SimMath.Degrees;
+            Assert.InRange(pitch - last, -15, 15);
+            last = pitch;
+        }
+        Assert.True(last > 60);
+    }
+
     static void Show(float seconds)
     {
         for (float left = seconds; left > Clock.Step / 2; left -= Clock.Step)

@@ -95,15 +95,15 @@ public sealed class BuildingActorGun : BuildingActorDefense
             mSearchWarnTime = 0;
             mTargetAngle.Y = battle!.Random(-defenseRange.halfAngle, defenseRange.halfAngle);
         }
-        angle = new Vector2(
-            mTargetAngle.X, share == 0 ? mTargetAngle.Y : Math.ClampAngle(Angles.Lerp(angleH, mTargetAngle.Y, share)));
         if (Stage.HasPicture)
             Raise(aim, share);
+        angle = new Vector2(
+            mTargetAngle.X, share == 0 ? mTargetAngle.Y : Math.ClampAngle(Angles.Lerp(angleH, mTargetAngle.Y, share)));
     }
 
     /// <summary>
     /// Turns the displayed barrels towards where the next shot leaves. The simulated pitch knows neither the building's height
-    /// nor a shell's arc.
+    /// nor a shell's arc, and is about to jump to that of the target.
     /// </summary>
     [OnlyShows]
     void Raise(Vector3? aim, float share)
@@ -112,7 +112,7 @@ public sealed class BuildingActorGun : BuildingActorDefense
         if (ammoData is { ammoType: AMMO_TYPE.MORTAR })
             way = AmmoActorMortar.Launch(way);
         float pitch = MathF.Min(Math.AngleVH(-Vector3.UnitZ, way).X, LowestPitch);
-        tilt = float.Lerp(tilt, pitch - angleV, MathF.Min(share, 1));
+        tilt = float.Lerp(angleV + tilt, pitch, MathF.Min(share, 1)) - mTargetAngle.X;
     }
 
     /// <summary>The point to aim at: the near side of the target; for an aircraft, a little ahead of it.</summary>
