@@ -15,7 +15,7 @@ public sealed class ReplayTests
     static readonly double[] frames = [1 / 144.0, 1 / 60.0, 1 / 23.0, 0.3];
 
     /// <summary>The number of battles. "ORVO_BATTLES=1000" asks for the long proof.</summary>
-    static int Count => int.TryParse(Environment.GetEnvironmentVariable("ORVO_BATTLES"), out int count) ? count : 10;
+    internal static int Count => int.TryParse(Environment.GetEnvironmentVariable("ORVO_BATTLES"), out int count) ? count : 10;
 
     /// <summary>Sets up a random deck against a random island, with taps anywhere.</summary>
     static Action SetUpAny(TestBattle test, string[] islands, uint number)
