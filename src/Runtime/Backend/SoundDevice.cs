@@ -45,10 +45,8 @@ sealed unsafe class SoundDevice : IDisposable
         opened.Wait(longestOpening);
     }
 
-    /// <summary>
-    /// Held while SDL starts or ends its audio, which may not happen while another thread handles SDL's events.
-    /// </summary>
-    public static Lock Switching { get; } = new();
+    /// <summary>Held while SDL starts its audio, which may not happen while another thread handles SDL's events.</summary>
+    public static Lock Starting { get; } = new();
 
     /// <summary>The reason why the device is not open; empty if it is.</summary>
     public string Error => error;
@@ -79,18 +77,21 @@ sealed unsafe class SoundDevice : IDisposable
             bool isTold = told.WaitOne(isResting && stream == null ? Timeout.InfiniteTimeSpan : pause);
             if (isClosing)
                 break;
-            if (stream != null && (isTold || !isResting && IsPlaying(stream)))
+            if (stream == null && !isResting)
+            {
+                SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
+                stream = Open(self);
+                pause = pause * 2 < longestPause ? pause * 2 : longestPause;
+            }
+            else if (isTold || !isResting && IsPlaying(stream))
             {
                 pause = firstPause;
-                continue;
             }
-            Close(stream);
-            stream = null;
-            if (isResting)
-                continue;
-            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
-            stream = Open(self);
-            pause = pause * 2 < longestPause ? pause * 2 : longestPause;
+            else
+            {
+                Close(stream);
+                stream = null; // opened anew in the next round, when SDL's audio has ended
+            }
         }
         Close(stream);
         self.Free();
@@ -115,7 +116,7 @@ sealed unsafe class SoundDevice : IDisposable
     {
         var kind = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = rate };
         bool isStarted;
-        lock (Switching)
+        lock (Starting)
             isStarted = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         SDL_AudioStream* stream = null;
         if (isStarted)
@@ -141,11 +142,14 @@ sealed unsafe class SoundDevice : IDisposable
         End();
     }
 
-    static void End()
-    {
-        lock (Switching)
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-    }
+    /// <summary>
+    /// Lets the main thread end SDL's audio when it next handles events. It first does what SDL has queued there for devices that
+    /// were lost, which would crash afterwards.
+    /// </summary>
+    static void End() => SDL_RunOnMainThread(&Quit, 0, wait_complete: false);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Quit(nint nothing) => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Fill(nint self, SDL_AudioStream* stream, int wanted, int total)

@@ -33,8 +33,8 @@ public sealed unsafe partial class Window : IDisposable
     static readonly Lock gate = new();
 
     /// <summary>
-    /// For so many frames events wait while SDL starts or ends its audio. If it takes longer, it waits for a sound server that
-    /// hangs, and does nothing else meanwhile.
+    /// For so many frames events wait while SDL starts its audio. If it takes longer, it waits for a sound server that hangs, and
+    /// does nothing else meanwhile.
     /// </summary>
     const int MostHeldUp = 30;
 
@@ -201,7 +201,7 @@ public sealed unsafe partial class Window : IDisposable
         if (isHeld)
             return [];
         events.Clear();
-        bool isFree = SoundDevice.Switching.TryEnter();
+        bool isFree = SoundDevice.Starting.TryEnter();
         heldUp = isFree ? 0 : heldUp + 1;
         try
         {
@@ -211,7 +211,7 @@ public sealed unsafe partial class Window : IDisposable
         finally
         {
             if (isFree)
-                SoundDevice.Switching.Exit();
+                SoundDevice.Starting.Exit();
         }
         fault?.Throw();
         return events;
