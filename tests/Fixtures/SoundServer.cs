@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Orvo.Fixtures;
 
 /// <summary>
-/// A sound server for tests, which plays to nobody. The system's sound library reads its address once from the environment of the
-/// process, so what plays there is a test for itself, in a process of its own.
+/// A sound server for tests, with two outputs that nobody hears. The system's sound library reads its address once from the
+/// environment of the process, so what plays there is a test for itself, in a process of its own.
 /// </summary>
 public sealed class SoundServer : IDisposable
 {
@@ -13,7 +13,9 @@ public sealed class SoundServer : IDisposable
     readonly Process process = VirtualScreen.Start(
         "timeout",
         "--signal=KILL 120 pulseaudio -n --daemonize=no --use-pid-file=no --exit-idle-time=-1 --log-level=error"
-        + $" -L \"module-native-protocol-unix socket={Socket} auth-anonymous=1\" -L module-always-sink");
+        + $" -L \"module-native-protocol-unix socket={Socket} auth-anonymous=1\""
+        + " -L \"module-null-sink sink_properties=device.description=Speakers\""
+        + " -L \"module-null-sink sink_properties=device.description=Screen\"");
 
     static string Socket => Path.Combine(Environment.GetEnvironmentVariable(FolderVariable)!, "socket");
 

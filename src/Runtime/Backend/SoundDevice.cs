@@ -98,8 +98,8 @@ sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>
-    /// Whether the device has asked for samples since the last look. When the sound server has ended, SDL itself may go on
-    /// asking, but then it knows no device.
+    /// Whether the device has asked for samples since the last look, and is still there: when the sound server has ended, SDL
+    /// itself may go on asking for it.
     /// </summary>
     bool IsPlaying(SDL_AudioStream* stream)
     {
@@ -107,8 +107,14 @@ sealed unsafe class SoundDevice : IDisposable
         isAsked = false;
         if (stream == null || !wasAsked)
             return false;
+        string? name = SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream));
         using var devices = SDL_GetAudioPlaybackDevices();
-        return devices?.Count > 0;
+        for (int i = 0; i < devices?.Count; i++)
+        {
+            if (SDL_GetAudioDeviceName(devices[i]) == name)
+                return true;
+        }
+        return false;
     }
 
     /// <summary>Starts SDL's audio and opens the default device. Returns null, with nothing started, if there is none.</summary>
