@@ -13,7 +13,10 @@ public enum Screen
     /// <summary>A window on the screen.</summary>
     Window,
 
-    /// <summary>An invisible surface with the same pixels: for pictures.</summary>
+    /// <summary>
+    /// An invisible surface with the same pixels: for pictures. The game is then silent: tests run several on threads of one
+    /// process, and SDL cannot start its audio beside another thread's window.
+    /// </summary>
     Hidden,
 
     /// <summary>No surface: for tests that do not look.</summary>
@@ -338,7 +341,7 @@ public sealed class GameHost : IDisposable
             scene = new SceneRenderer(Stage, Gpu);
             Stage.Drawing += Draw;
         }
-        if (pace is not null)
+        if (Settings.Screen == Screen.Window)
             Stage.Parts.Get<SoundMixer>().Open(Stage.Log);
         makeFirst(this);
     }

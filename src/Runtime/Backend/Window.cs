@@ -29,7 +29,10 @@ public sealed unsafe partial class Window : IDisposable
     bool isHeld;
     ExceptionDispatchInfo? fault;
 
-    /// <summary>Guards SDL, which can open and close only one window at a time, while tests have several threads.</summary>
+    /// <summary>
+    /// Held while a window uses what SDL has only once, such as its events and the clipboard. SDL wants all windows on one
+    /// thread, while tests have several.
+    /// </summary>
     static readonly Lock gate = new();
 
     /// <summary>
@@ -133,7 +136,11 @@ public sealed unsafe partial class Window : IDisposable
     public bool IsFullScreen
     {
         get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
-        set => SDL_SetWindowFullscreen(window, value);
+        set
+        {
+            lock (gate)
+                SDL_SetWindowFullscreen(window, value);
+        }
     }
 
     public string Title
@@ -159,13 +166,22 @@ public sealed unsafe partial class Window : IDisposable
 
     public string Clipboard
     {
-        get => SDL_GetClipboardText() ?? "";
-        set => SDL_SetClipboardText(value);
+        get
+        {
+            lock (gate)
+                return SDL_GetClipboardText() ?? "";
+        }
+        set
+        {
+            lock (gate)
+                SDL_SetClipboardText(value);
+        }
     }
 
     /// <summary>Lets the player write, with the input method's candidates beside the given area.</summary>
     public void TakeText(PixelRect area)
     {
+        using var _ = gate.EnterScope();
         var rect = new SDL_Rect { x = area.X, y = area.Y, w = area.Width, h = area.Height };
         SDL_SetTextInputArea(window, &rect, 0);
         xKeyboard?.Place(rect);
@@ -178,6 +194,7 @@ public sealed unsafe partial class Window : IDisposable
     /// <summary>Ends the writing. Unfinished letters stay with the field that shows them.</summary>
     public void EndText()
     {
+        using var _ = gate.EnterScope();
         composer.Finish();
         xKeyboard?.TakeText(false);
         SDL_StopTextInput(window);
@@ -200,6 +217,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         if (isHeld)
             return [];
+        using var _ = gate.EnterScope();
         events.Clear();
         bool isFree = SoundDevice.Starting.TryEnter();
         heldUp = isFree ? 0 : heldUp + 1;
