@@ -8,8 +8,14 @@ namespace Orvo.Runtime;
 /// </summary>
 sealed class SteadyHand(Clock clock)
 {
-    /// <summary>The seconds and window points within which a press belongs to the same burst as the one before it.</summary>
-    const float BurstPause = 0.35f, BurstReach = 6;
+    /// <summary>The seconds within which a press belongs to the same burst as the one before it.</summary>
+    const float BurstPause = 0.35f;
+
+    /// <summary>
+    /// How many drag distances the taps of a burst can lie apart, as no finger meets the same point twice. The clicks of a mouse
+    /// lie within one.
+    /// </summary>
+    const int FingerReach = 3;
 
     /// <summary>The seconds within which nobody can have noticed a page that has opened by itself.</summary>
     const float SurpriseTime = 0.4f;
@@ -25,9 +31,12 @@ sealed class SteadyHand(Clock clock)
     /// </summary>
     (double Time, Vector2 Position, int Count, (SceneObject?, string?) Target) burst = (double.MinValue, default, 0, default);
 
+    /// <summary>The window points around the last press within which the next one belongs to its burst.</summary>
+    int reach;
+    bool hasNewPrice;
+
     /// <summary>When a page has opened by itself, and which; no page stands for the whole window.</summary>
     (double Time, SceneObject? Page) surprise = (double.MinValue, null);
-    bool hasNewPrice;
 
     /// <summary>Whether a press would reach something that the player cannot have meant.</summary>
     public bool IsAccident(Vector2 position, Pointers pointers) =>
@@ -56,6 +65,7 @@ sealed class SteadyHand(Clock clock)
                 dropped.Remove(pointer);
                 bool isAccident = IsAccident(position, pointers);
                 CountPress(position, isAccident ? default : TargetAt(position, pointers));
+                reach = pointers.DragThreshold * (e.Kind == InputKind.TouchBegan ? FingerReach : 1);
                 if (isAccident && dropped.Add(pointer))
                     return null;
                 return resting[pointer] = position;
@@ -78,7 +88,7 @@ sealed class SteadyHand(Clock clock)
     }
 
     bool IsInBurst(Vector2 position) =>
-        clock.RealTime - burst.Time < BurstPause && Vector2.Distance(position, burst.Position) <= BurstReach;
+        clock.RealTime - burst.Time < BurstPause && Vector2.Distance(position, burst.Position) < reach;
 
     void CountPress(Vector2 position, (SceneObject?, string?) target)
     {

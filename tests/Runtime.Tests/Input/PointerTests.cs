@@ -98,6 +98,24 @@ public class PointerTests
         Assert.Equal((bought, bought == 1, bought == 1), (clicks, panel.Input.WentDown(), panel.Input.WentUp()));
     }
 
+    [Theory]
+    [InlineData(25, 0)] // no finger meets the same point twice
+    [InlineData(35, 1)]
+    public void The_second_tap_of_a_finger_need_not_meet_the_point_of_the_first(float distance, int bought)
+    {
+        using var panel = new Panel();
+        int taps = 0;
+        panel.Add("card", 0, 0, 100, 100).Add<Button>().Clicked =
+            () => panel.Add("yes", 0, 0, 100, 100).Add<Button>().Clicked = () => taps++;
+        foreach (float x in (ReadOnlySpan<float>)[50, 50 + distance])
+        {
+            panel.Feed(InputKind.TouchBegan, x, 50, pointer: 7);
+            panel.Feed(InputKind.TouchEnded, x, 50, pointer: 7);
+            panel.Stage.RunFrames(10);
+        }
+        Assert.Equal(bought, taps);
+    }
+
     [Fact]
     public void The_third_click_of_a_burst_does_no_more_than_the_second()
     {
