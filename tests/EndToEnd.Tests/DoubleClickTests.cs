@@ -46,6 +46,26 @@ public class DoubleClickTests
         });
     }
 
+    /// <summary>The second click once closed the menu and the tooltip again, and deselected the building.</summary>
+    [Fact]
+    public void ADoubleClickOpensWhatAClickOpens()
+    {
+        Play("town", static pilot =>
+        {
+            foreach (var (button, text) in (ReadOnlySpan<(string, string)>)[("btnMeta", "Battles"), ("bt_gold", "Gold")])
+            {
+                pilot.DoubleClick(pilot.FindControls().Single(found => found.Control.Name == button).Point);
+                pilot.Sleep(1);
+                pilot.Expect(text);
+            }
+            Director.tooltip.CloseAll();
+            var lighthouse = Director.town.hqController!.actor;
+            pilot.DoubleClick(pilot.ToWindow(lighthouse.position));
+            pilot.Sleep(1);
+            Assert.Equal(lighthouse, Director.selection);
+        });
+    }
+
     static void Play(string walk, Action<Pilot> play)
     {
         string folder = Directory.CreateTempSubdirectory("orvo-double-").FullName;

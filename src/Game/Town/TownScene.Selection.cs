@@ -124,6 +124,7 @@ public sealed partial class TownScene
 
     public override void OnClickObject(ISelectableObject obj, Type type)
     {
+        Stage.Current.Parts.Get<Input>().TakeDoubleClickAsOne(); // or it would select the object and deselect it again
         switch (obj)
         {
             case BuildingActor actor when CheckBuildingClickable(actor):

@@ -102,10 +102,10 @@ public sealed class Input
     public void NoteNewQuestion() => hand.NoteNewQuestion();
 
     /// <summary>
-    /// Call it when a click has changed the price on the same button, or has used up something of which the next click would take
-    /// more. The second click of a double click then does nothing, but a third one does: whoever clicks on and on means it.
+    /// Call it when a click has done something that the next one at the same place would undo, or would pay for once more. The
+    /// second click of a double click then does nothing, but a third one does: whoever clicks on and on means it.
     /// </summary>
-    public void NoteNewPrice() => hand.NoteNewPrice();
+    public void TakeDoubleClickAsOne() => hand.TakeDoubleClickAsOne();
 
     /// <summary>
     /// Call it when a page opens by itself, so that it does not get a press that was meant for what was there before.

@@ -33,20 +33,20 @@ sealed class SteadyHand(Clock clock)
 
     /// <summary>The window points around the last press within which the next one belongs to its burst.</summary>
     int reach;
-    bool hasNewPrice;
+    bool isDoubleClickOne;
 
     /// <summary>When a page has opened by itself, and which; no page stands for the whole window.</summary>
     (double Time, SceneObject? Page) surprise = (double.MinValue, null);
 
     /// <summary>Whether a press would reach something that the player cannot have meant.</summary>
     public bool IsAccident(Vector2 position, Pointers pointers) =>
-        IsInBurst(position) && (burst.Count == 1 && hasNewPrice || TargetAt(position, pointers) != burst.Target)
+        IsInBurst(position) && (burst.Count == 1 && isDoubleClickOne || TargetAt(position, pointers) != burst.Target)
         || IsOnSurprise(position, pointers);
 
     /// <summary>What the burst was meant for has gone, even if its controls are still there.</summary>
     public void NoteNewQuestion() => burst.Target = default;
 
-    public void NoteNewPrice() => hasNewPrice = true;
+    public void TakeDoubleClickAsOne() => isDoubleClickOne = true;
 
     public void NoteSurprise(SceneObject page) => surprise = (clock.RealTime, page);
 
@@ -95,7 +95,7 @@ sealed class SteadyHand(Clock clock)
         burst = IsInBurst(position)
             ? (clock.RealTime, position, burst.Count + 1, burst.Target)
             : (clock.RealTime, position, 1, target);
-        hasNewPrice = false;
+        isDoubleClickOne = false;
     }
 
     /// <summary>

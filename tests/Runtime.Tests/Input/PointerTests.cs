@@ -189,7 +189,7 @@ public class PointerTests
         panel.Add("raise", 0, 0, 100, 100).Add<Button>().Clicked = () =>
         {
             level++;
-            panel.Input.NoteNewPrice();
+            panel.Input.TakeDoubleClickAsOne();
         };
         for (int i = 0; i < clicks; i++)
         {

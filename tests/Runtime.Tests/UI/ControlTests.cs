@@ -33,6 +33,20 @@ public class ControlTests
         Assert.Null(group.Chosen);
     }
 
+    [Theory]
+    [InlineData(10, true)]
+    [InlineData(30, false)]
+    public void A_double_click_chooses_a_toggle_that_a_later_click_switches_off(int frames, bool isChosen)
+    {
+        using var panel = new Panel();
+        var group = panel.Root.Add(new ToggleGroup { AllowsNone = true });
+        var card = panel.Add("card", 0, 0, 100, 100).Add(new Toggle { Group = group });
+        panel.Click(50, 50);
+        panel.Stage.RunFrames(frames);
+        panel.Click(50, 50);
+        Assert.Equal(isChosen, card.On);
+    }
+
     sealed class PressToggle : Toggle
     {
         public override void OnPointerDown(PointerEvent e)

@@ -44,7 +44,10 @@ public class Toggle : Selectable, IPointerClick
     /// <summary>Changes the toggle, and the others of its group, without any callback.</summary>
     public void SetWithoutEvent(bool value) => Set(value, withEvent: false);
 
-    /// <summary>Switches the toggle as a person does: the selected one of a group stays on.</summary>
+    /// <summary>
+    /// Switches the toggle as a person does: the selected one of a group stays on. Where it can be switched off, a double click
+    /// selects it, too.
+    /// </summary>
     public virtual void OnPointerClick(PointerEvent e)
     {
         if (!IsUsable)
@@ -53,6 +56,8 @@ public class Toggle : Selectable, IPointerClick
             ClickedAgain?.Invoke();
         else
             On = !on;
+        if (group is { AllowsNone: true })
+            Stage.Parts.Get<Input>().TakeDoubleClickAsOne();
         e.TellUse(this);
     }
 

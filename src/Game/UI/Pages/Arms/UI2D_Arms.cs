@@ -197,7 +197,7 @@ public sealed class UI2D_Arms : UIPopupBase
 
     void OnArmsUpgrade(uint dataID)
     {
-        Stage.Parts.Get<Input>().NoteNewPrice();
+        Stage.Parts.Get<Input>().TakeDoubleClickAsOne();
         SetTitle();
         SetButtons();
         mIsCounting = true;

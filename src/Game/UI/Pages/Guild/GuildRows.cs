@@ -62,7 +62,7 @@ public sealed class UI2D_GuildSearchPage_Item : GuildRow
 
     void OnCancel()
     {
-        Stage.Parts.Get<Input>().NoteNewPrice(); // the same button then takes back the next application
+        Stage.Parts.Get<Input>().TakeDoubleClickAsOne(); // the same button then takes back the next application
         Director.guild.ReqCancelJoin(mInfo.guildUID, ReqUserJoinList);
     }
 }

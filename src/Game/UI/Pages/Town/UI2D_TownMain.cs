@@ -72,7 +72,11 @@ public sealed partial class UI2D_TownMain : UIMainBase
         SetShowMeta(false);
     }
 
-    public void ToggleMeta() => SetShowMeta(!mMetaShow);
+    public void ToggleMeta()
+    {
+        SetShowMeta(!mMetaShow);
+        Stage.Parts.Get<Input>().TakeDoubleClickAsOne();
+    }
 
     public void SetShowMeta(bool show)
     {

@@ -127,7 +127,7 @@ public sealed class UI2D_InventoryInfoPopup : UIBase
 
     void Use()
     {
-        Stage.Parts.Get<Input>().NoteNewPrice(); // the same button now uses up further ones
+        Stage.Parts.Get<Input>().TakeDoubleClickAsOne(); // the same button now uses up further ones
         Director.town.ReqUseItem(mEquipData.id, mUseCount, OnUsed);
     }
 
