@@ -22,7 +22,7 @@ public static class PageSamples
             case null:
                 return false;
             case UI2D_MessageBox:
-                Director.ui.MBResourceByCash([1200, 350, 0, 0, 0], null);
+                Director.ui.MBResourceByCash([760_000, 760_000, 48_000, 160, 0], null);
                 break;
             case UI2D_Alarm alarm:
                 alarm.Notice(LocalHelper.GetText("ONETEXT_COPY_COMPLETE"));

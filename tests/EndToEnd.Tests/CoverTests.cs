@@ -36,6 +36,13 @@ public class CoverTests
         }
     });
 
+    /// <summary>"Buy what is missing?" once showed "40,…".</summary>
+    [Fact]
+    public void NoPageCutsATextShort() => SearchAllPages(static pilot =>
+        from text in pilot.Host.Stage.Roots.SelectMany(static root => root.GetAllInChildren<Text>())
+        where text.Object.IsActiveInHierarchy && text.Shown.Contains('…') && !text.Value.Contains('…')
+        select $"{text.Object.Path}: {text.Shown}");
+
     /// <summary>Opens every page in a town. The search returns the faults that it finds there.</summary>
     static void SearchAllPages(Func<Pilot, IEnumerable<string>> search)
     {
