@@ -32,7 +32,7 @@ public static class ContentBuild
         new SeriesCheck(tables, PictureRecipe.Icons(places).ToHashSet(), faults).Run();
         new TextCheck(places, texts, faults).Run();
         new PageNameCheck(places, faults).Run();
-        new TemplateCheck(places, build, faults).Run();
+        new TemplateCheck(places, build, jobs, faults).Run();
         build.Close();
         return build.Ran;
     }

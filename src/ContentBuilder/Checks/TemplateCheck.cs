@@ -7,7 +7,7 @@ namespace Orvo.ContentBuilder;
 /// <summary>
 /// Loads every page, thing and data file with the game's own classes, as the game does, so that a faulty one fails the build.
 /// </summary>
-sealed partial class TemplateCheck(Places places, Build build, Faults faults)
+sealed partial class TemplateCheck(Places places, Build build, List<Job> jobs, Faults faults)
 {
     Assets? assets;
 
@@ -46,14 +46,13 @@ sealed partial class TemplateCheck(Places places, Build build, Faults faults)
         faults.Add(SourceOf(parts.Groups[1].Value), line == "" ? 1 : int.Parse(line), parts.Groups[4].Value);
     }
 
-    /// <summary>The source file of a built file, whose name is in lower case.</summary>
+    /// <summary>
+    /// The source file of a built file, whose name is in lower case. Packages have copies of some built-in models.
+    /// </summary>
     string SourceOf(string made)
     {
-        string inside = Path.GetRelativePath(places.Made, made);
-        string[] sources = [inside, Path.Combine("packages", inside), Path.GetRelativePath(Build.BuiltIn, inside)];
-        return places.Files("content")
-            .FirstOrDefault(
-                file => sources.Contains(Path.GetRelativePath(places.Content, file), StringComparer.OrdinalIgnoreCase)) ?? made;
+        string inside = Path.GetRelativePath(places.Made, made).Replace('\\', '/');
+        return jobs.Find(job => $"{job.Package}/{job.Title}".Equals(inside, StringComparison.OrdinalIgnoreCase))?.From[0] ?? made;
     }
 
     [GeneratedRegex(@"^(.*?\.\w+):(?:(\d+):| line (\d+):)? (.*)$", RegexOptions.Singleline)]

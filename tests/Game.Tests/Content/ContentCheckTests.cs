@@ -180,6 +180,18 @@ public sealed class ContentCheckTests : IDisposable
         Assert.Contains($"{Path.GetFileName(file)}(1): {expected}", faults.Lines);
     }
 
+    [Fact]
+    public void A_fault_in_a_built_in_model_that_a_package_has_too_is_told_once()
+    {
+        CopyTables();
+        Write(
+            "content/builtin/models/GoldMill.xml",
+            """<template name="GoldMill"><shape box="1 1 1" colours="navy"/></template>""");
+        var faults = new Faults();
+        ContentBuild.Run(new Places(root), faults);
+        Assert.Equal(["GoldMill.xml(1): <shape> has no \"colours\""], faults.Lines.Where(line => line.Contains("colours")));
+    }
+
     [Theory]
     [InlineData("""ui.Show("ui_redem");""", "there is no page ui_redem")]
     [InlineData("""ui.GetUI<UI2D_Armory>("ui_battle");""", "ui_battle is a UI2D_BattleMain, not a UI2D_Armory")]
