@@ -151,6 +151,8 @@ sealed unsafe partial class XKeyboard : IDisposable
                     new KeyStroke((uint)symbol, e->Code, e->State, e->Type == XEvent.KeyRelease, (uint)e->Time));
                 Listen();
                 return !isUsed || e->Type == XEvent.KeyRelease; // SDL must know that Shift is up
+            case XEvent.FocusIn or XEvent.FocusOut when e->Mode is XEvent.Grab or XEvent.Ungrab:
+                break; // the desktop takes one key for itself, such as the volume's; the window keeps the keyboard
             case XEvent.FocusIn:
                 method.Enter();
                 break;
@@ -164,16 +166,17 @@ sealed unsafe partial class XKeyboard : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static SDLBool See(nint self, nint e) => ((XKeyboard)GCHandle.FromIntPtr(self).Target!).See((XEvent*)e);
 
-    /// <summary>An event of X11 on a 64-bit machine, with the fields of a key's.</summary>
+    /// <summary>An event of X11 on a 64-bit machine, with the fields of a key's and of a change of the focus.</summary>
     [StructLayout(LayoutKind.Explicit, Size = 192)]
     struct XEvent
     {
-        public const int KeyPress = 2, KeyRelease = 3, FocusIn = 9, FocusOut = 10;
+        public const int KeyPress = 2, KeyRelease = 3, FocusIn = 9, FocusOut = 10, Grab = 1, Ungrab = 2;
 
         [FieldOffset(0)] public int Type;
         [FieldOffset(24)] public nint Display;
         [FieldOffset(32)] public nint Window;
         [FieldOffset(40)] public nint Root;
+        [FieldOffset(40)] public int Mode;
         [FieldOffset(56)] public nuint Time;
         [FieldOffset(80)] public uint State;
         [FieldOffset(84)] public uint Code;

@@ -1,10 +1,11 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Orvo.Runtime.Tests;
 
 /// <summary>Tests the writing of Korean in a real window, with a real input method.</summary>
-public class KoreanTests
+public partial class KoreanTests
 {
     // What the desktop's programs log is left out.
     const string Session = "XMODIFIERS=@im=fcitx sh -c \"exec dbus-run-session $0 $@ 2>/dev/null\"";
@@ -49,7 +50,10 @@ public class KoreanTests
         ClickField();
         Until(() => field.IsSelected, "the field to be selected");
 
-        Write("dkssudgktpdy", "안녕하세요");
+        TakeVolumeKey();
+        Write("dkssu", "안녀");
+        VirtualScreen.Do("key XF86AudioRaiseVolume");
+        Write("dgktpdy", "안녕하세요");
         VirtualScreen.Do(clickBeside);
         Until(() => !field.IsSelected && field.Text == "안녕하세요", "the click elsewhere");
 
@@ -102,6 +106,31 @@ public class KoreanTests
             }
         }
     }
+
+    /// <summary>Takes the key as a desktop does that changes the volume itself.</summary>
+    static void TakeVolumeKey()
+    {
+        const int volumeKey = 0x1008FF13, anyModifier = 1 << 15;
+        nint display = XOpenDisplay(0);
+        _ = XGrabKey(display, XKeysymToKeycode(display, volumeKey), anyModifier, XDefaultRootWindow(display), 0, 1, 1);
+        _ = XSync(display, 0);
+    }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial byte XKeysymToKeycode(nint display, nuint symbol);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGrabKey(
+        nint display, int key, uint modifiers, nint window, int tellsOwner, int pointerMode, int keyboardMode);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSync(nint display, int discards);
 
     /// <summary>Starts the input method, once the one before has ended, and waits until it takes text fields.</summary>
     static void StartInputMethod()
