@@ -125,6 +125,9 @@ sealed unsafe partial class DBus : IDisposable
     {
         public string Member => Marshal.PtrToStringUTF8(dbus_message_get_member(message)) ?? "";
 
+        /// <summary>The connection that sent it, by a name that no other one ever gets.</summary>
+        public string Sender => Marshal.PtrToStringUTF8(dbus_message_get_sender(message)) ?? "";
+
         /// <summary>The object that sent it.</summary>
         public string Path => Marshal.PtrToStringUTF8(dbus_message_get_path(message)) ?? "";
 
@@ -232,6 +235,9 @@ sealed unsafe partial class DBus : IDisposable
 
     [LibraryImport(Library)]
     private static partial nint dbus_message_get_member(nint message);
+
+    [LibraryImport(Library)]
+    private static partial nint dbus_message_get_sender(nint message);
 
     [LibraryImport(Library)]
     private static partial nint dbus_message_get_path(nint message);

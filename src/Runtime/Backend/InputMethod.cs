@@ -7,9 +7,8 @@ namespace Orvo.Runtime;
 /// the program down when it is restarted.
 /// </summary>
 /// <param name="bus">The connection to the desktop.</param>
-/// <param name="program">The name of the input method on it.</param>
 /// <param name="context">The interface of a text field.</param>
-abstract class InputMethod(DBus bus, string program, string context) : IDisposable
+abstract class InputMethod(DBus bus, string context) : IDisposable
 {
     /// <summary>The environment variable by which the desktop tells programs on X11 about it.</summary>
     public const string Variable = "XMODIFIERS";
@@ -22,6 +21,7 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     long askedAnewAt;
     string composed = "";
     string lost = ""; // letters that were unfinished when the field was no more
+    string maker = ""; // the connection that made the field: after a restart, another program's field may have the same path
 
     protected DBus Bus => bus;
 
@@ -53,11 +53,12 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     {
         if (Field != "" && Ask("FocusIn"))
             return true;
-        Field = Create();
+        using (var made = Create())
+            (maker, Field) = made?.Texts is [var path, ..] ? (made.Sender, path) : ("", "");
         if (Field == "")
             return false;
         bus.Hear(context); // asked again after a restart, which changes nothing
-        return Ask("FocusIn");
+        return Introduce() && Ask("FocusIn");
     }
 
     /// <summary>Tells it that no more text will come for now.</summary>
@@ -112,8 +113,11 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
 
     public void Dispose() => bus.Dispose();
 
-    /// <summary>Makes an object for the game's text fields and returns its path; empty if that fails.</summary>
-    protected abstract string Create();
+    /// <summary>Makes an object for the game's text fields. The answer begins with its path; null if that fails.</summary>
+    protected abstract DBus.Message? Create();
+
+    /// <summary>Tells a new object what the game can do. Returns false if it does not answer.</summary>
+    protected abstract bool Introduce();
 
     protected abstract (InputEvent? Letters, KeyStroke? Key) Read(DBus.Message signal);
 
@@ -123,7 +127,7 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     /// <summary>Calls a method of the text field. Returns null if nobody answers; then the field is no more.</summary>
     protected DBus.Message? Call(string method, params ReadOnlySpan<object> arguments)
     {
-        var answer = Field == "" ? null : bus.Call((program, Field, context), method, arguments);
+        var answer = Field == "" ? null : bus.Call((maker, Field, context), method, arguments);
         if (answer is null)
         {
             Field = "";
@@ -137,7 +141,7 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
     protected void Tell(string method, params ReadOnlySpan<object> arguments)
     {
         if (Field != "")
-            bus.Tell((program, Field, context), method, arguments);
+            bus.Tell((maker, Field, context), method, arguments);
     }
 
     protected bool Ask(string method, params ReadOnlySpan<object> arguments)
@@ -166,10 +170,8 @@ abstract class InputMethod(DBus bus, string program, string context) : IDisposab
 /// <param name="Time">The screen's time in milliseconds.</param>
 readonly record struct KeyStroke(uint Symbol, uint Code, uint State, bool IsRelease, uint Time);
 
-sealed class Fcitx(DBus bus) : InputMethod(bus, Program, "org.fcitx.Fcitx.InputContext1")
+sealed class Fcitx(DBus bus) : InputMethod(bus, "org.fcitx.Fcitx.InputContext1")
 {
-    const string Program = "org.fcitx.Fcitx5";
-
     /// <summary>The game shows unfinished letters itself, and keeps them when it loses the keyboard.</summary>
     const ulong Abilities = 1 << 1 | 1 << 4 | 1 << 5;
 
@@ -177,15 +179,11 @@ sealed class Fcitx(DBus bus) : InputMethod(bus, Program, "org.fcitx.Fcitx.InputC
 
     protected override object[] Describe(in KeyStroke key) => [key.Symbol, key.Code, key.State, key.IsRelease, key.Time];
 
-    protected override string Create()
-    {
-        using var made = Bus.Call((Program, "/org/freedesktop/portal/inputmethod", "org.fcitx.Fcitx.InputMethod1"),
-            "CreateInputContext", [new (string, string)[] { ("program", "Orvo"), ("display", "x11:") }]);
-        string place = made?.Texts is [var path, ..] ? path : "";
-        using var set = place == "" ? null
-            : Bus.Call((Program, place, "org.fcitx.Fcitx.InputContext1"), "SetCapability", Abilities);
-        return place;
-    }
+    protected override DBus.Message? Create() => Bus.Call(
+        ("org.fcitx.Fcitx5", "/org/freedesktop/portal/inputmethod", "org.fcitx.Fcitx.InputMethod1"),
+        "CreateInputContext", [new (string, string)[] { ("program", "Orvo"), ("display", "x11:") }]);
+
+    protected override bool Introduce() => Ask("SetCapability", Abilities);
 
     protected override (InputEvent?, KeyStroke?) Read(DBus.Message signal) => signal.Member switch
     {
@@ -197,10 +195,8 @@ sealed class Fcitx(DBus bus) : InputMethod(bus, Program, "org.fcitx.Fcitx.InputC
     };
 }
 
-sealed class IBus(DBus bus) : InputMethod(bus, Program, "org.freedesktop.IBus.InputContext")
+sealed class IBus(DBus bus) : InputMethod(bus, "org.freedesktop.IBus.InputContext")
 {
-    const string Program = "org.freedesktop.portal.IBus";
-
     /// <summary>The game shows unfinished letters itself, and tells when it has the keyboard.</summary>
     const uint Abilities = 1 | 1 << 3;
 
@@ -214,15 +210,10 @@ sealed class IBus(DBus bus) : InputMethod(bus, Program, "org.freedesktop.IBus.In
     protected override object[] Describe(in KeyStroke key) =>
         [key.Symbol, key.Code - FirstCode, key.IsRelease ? key.State | Release : key.State];
 
-    protected override string Create()
-    {
-        using var made = Bus.Call(
-            (Program, "/org/freedesktop/IBus", "org.freedesktop.IBus.Portal"), "CreateInputContext", "Orvo");
-        string place = made?.Texts is [var path, ..] ? path : "";
-        using var set = place == "" ? null
-            : Bus.Call((Program, place, "org.freedesktop.IBus.InputContext"), "SetCapabilities", Abilities);
-        return place;
-    }
+    protected override DBus.Message? Create() => Bus.Call(
+        ("org.freedesktop.portal.IBus", "/org/freedesktop/IBus", "org.freedesktop.IBus.Portal"), "CreateInputContext", "Orvo");
+
+    protected override bool Introduce() => Ask("SetCapabilities", Abilities);
 
     protected override (InputEvent?, KeyStroke?) Read(DBus.Message signal) => signal.Member switch
     {

@@ -75,7 +75,10 @@ public partial class KoreanTests
 
         Ask("org.fcitx.Fcitx5 /controller org.fcitx.Fcitx.Controller1.Exit");
         StartInputMethod();
+        using var other = VirtualScreen.Start(Environment.ProcessPath!, $"-explicit only -method *.{nameof(Another_program)}");
+        VirtualScreen.Do("search --sync --name Another search --name Orvo windowfocus --sync");
         Write("ak", "나라마");
+        other.Kill();
         VirtualScreen.Do(clickBeside);
         Until(() => !field.IsSelected && field.Text == "나라마", "the end of the input");
         ClickField();
@@ -105,6 +108,14 @@ public partial class KoreanTests
                 Thread.Sleep(2);
             }
         }
+    }
+
+    /// <summary>Comes first to an input method that was restarted, and gets the text field that the other program had.</summary>
+    [Fact(Explicit = true)]
+    public void Another_program()
+    {
+        using var window = new Window("Another", 64, 64);
+        Thread.Sleep(TimeSpan.FromMinutes(1));
     }
 
     /// <summary>Takes the key as a desktop does that changes the volume itself.</summary>
