@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Orvo.App;
 
 namespace Orvo.EndToEnd.Tests;
@@ -6,7 +7,7 @@ namespace Orvo.EndToEnd.Tests;
 /// <summary>
 /// Tests the program as a player starts it: in a real window, on a virtual screen, with a real clock and a real mouse.
 /// </summary>
-public class WindowTests
+public partial class WindowTests
 {
     [Fact]
     public Task RunsInARealWindow() => VirtualScreen.Run(nameof(HalfOnTheVirtualScreen), 1280, 720);
@@ -32,6 +33,7 @@ public class WindowTests
 
         VirtualScreen.Do("search --name Orvo windowunmap");
         UntilSeen(false);
+        CallOrdinary();
         second.Restart();
         host.Run(frames: 10);
         Assert.True(second.Elapsed.TotalSeconds > 0.9, "It does not rest while nobody can see it.");
@@ -54,4 +56,28 @@ public class WindowTests
                 Assert.True(time.Elapsed.TotalSeconds < 60, $"Waited in vain for {text}. {pilot.Describe()}");
         }
     }
+
+    /// <summary>Takes all marks from the window, as some desktops do while it is on another workspace.</summary>
+    static void CallOrdinary()
+    {
+        const nint atoms = 4;
+        using var search = VirtualScreen.Start("xdotool", "search --name Orvo");
+        nint window = nint.Parse(search.StandardOutput.ReadToEnd());
+        nint display = XOpenDisplay(0);
+        _ = XChangeProperty(display, window, XInternAtom(display, "_NET_WM_STATE", 0), atoms, 32, 0, 0, 0);
+        _ = XCloseDisplay(display);
+    }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint display, string name, int mustExist);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XChangeProperty(
+        nint display, nint window, nint property, nint type, int bits, int mode, nint values, int count);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XCloseDisplay(nint display);
 }

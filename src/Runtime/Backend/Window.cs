@@ -210,7 +210,7 @@ public sealed unsafe partial class Window : IDisposable
     bool IsSeen =>
         (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED
             | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) == 0
-        && frames?.IsMissed != true && visibility?.IsCovered != true;
+        && frames?.IsMissed != true && visibility?.IsHidden != true;
 
     /// <summary>Returns the input events since the last call, in order; none in a frame while the window is held.</summary>
     public IReadOnlyList<InputEvent> TakeEvents()

@@ -5,20 +5,20 @@ using static SDL.SDL3;
 namespace Orvo.Runtime;
 
 /// <summary>
-/// Notices when nothing of a window can be seen on X11, because others cover it. SDL does not ask for that. Under a compositing
-/// desktop X11 does not tell.
+/// Notices when nothing of a window can be seen on X11: when it is on another workspace, which SDL forgets on some desktops, or
+/// when others cover it. SDL does not ask for that, and under a compositing desktop X11 does not tell.
 /// </summary>
 sealed unsafe partial class XVisibility : IDisposable
 {
     const string Library = "libX11.so.6";
 
     readonly nint display; // a connection of its own, as SDL would drop these events
-    bool isCovered;
+    bool isHidden;
 
     XVisibility(nint display, nint window)
     {
         this.display = display;
-        _ = XSelectInput(display, window, XEvent.VisibilityChangeMask);
+        _ = XSelectInput(display, window, XEvent.VisibilityChangeMask | XEvent.StructureNotifyMask);
         _ = XFlush(display);
     }
 
@@ -30,7 +30,7 @@ sealed unsafe partial class XVisibility : IDisposable
         return display == 0 ? null : new XVisibility(display, number);
     }
 
-    public bool IsCovered
+    public bool IsHidden
     {
         get
         {
@@ -38,10 +38,15 @@ sealed unsafe partial class XVisibility : IDisposable
             {
                 XEvent e;
                 _ = XNextEvent(display, &e);
-                if (e.Type == XEvent.VisibilityNotify)
-                    isCovered = e.State == XEvent.FullyObscured;
+                isHidden = e.Type switch
+                {
+                    XEvent.UnmapNotify => true,
+                    XEvent.MapNotify => false, // if others cover it, X11 tells so next
+                    XEvent.VisibilityNotify => e.State == XEvent.FullyObscured,
+                    _ => isHidden,
+                };
             }
-            return isCovered;
+            return isHidden;
         }
     }
 
@@ -51,7 +56,8 @@ sealed unsafe partial class XVisibility : IDisposable
     [StructLayout(LayoutKind.Explicit, Size = 192)]
     struct XEvent
     {
-        public const int VisibilityNotify = 15, VisibilityChangeMask = 1 << 16, FullyObscured = 2;
+        public const int VisibilityNotify = 15, UnmapNotify = 18, MapNotify = 19, FullyObscured = 2;
+        public const int VisibilityChangeMask = 1 << 16, StructureNotifyMask = 1 << 17;
 
         [FieldOffset(0)] public int Type;
         [FieldOffset(40)] public int State;
