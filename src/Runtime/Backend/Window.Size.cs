@@ -18,6 +18,7 @@ public sealed unsafe partial class Window
         least = (width, height);
         (width, height) = Size;
         LimitSize(width, height);
+        Fit(width, height); // its size on X11 may still be the one without a title bar
     }
 
     /// <summary>Returns a new window's size on the main screen.</summary>
