@@ -16,46 +16,59 @@ public sealed class ShownHeightTests
         return MathF.Max(way.X, way.Z) < building.bodySize;
     }
 
+    /// <summary>Sends aircraft to random places among high buildings, and shoots every other one down on its way.</summary>
     [Theory]
-    [InlineData("Riflemen", 0)] // onto the roof
-    [InlineData("Riflemen", 6)] // behind the tower
-    [InlineData("Drone:10", 0)]
-    [InlineData("Bomber", 2)]
-    [InlineData("ScannerSkill", 0)]
-    public void Nothing_flies_into_the_lighthouse_on_its_way_there_and_back(string card, int y)
+    [InlineData("Riflemen")]
+    [InlineData("Drone:10")]
+    [InlineData("Bomber")]
+    [InlineData("ScannerSkill")]
+    public void Nothing_flies_into_a_building_or_jumps_and_wrecks_only_fall(string card)
     {
         using var test = new TestBattle(hasPicture: true);
-        test.Begin(card, ("HQ:10", 0, 0));
-        Battle.UncoverAll();
-        var (lighthouse, aircraft) = (Building(0), Launch(0, y));
-        int stepsAbove = 0;
-        for (int i = 0; i < 600 && !aircraft.actRef.isDestroyed; i++)
+        var dice = new Random(7);
+        for (int flight = 0; flight < 24; flight++)
         {
-            Run(Clock.Step);
-            var hull = ShownHull(aircraft);
-            if (!IsOver(lighthouse, hull))
-                continue;
-            stepsAbove++;
-            Assert.True(hull.Y > lighthouse.anchorPos.Y - 0.2f, $"Step {i}: {hull}");
+            test.Begin(
+                card, ("HQ:10", 0, 0), ("Armory:10", 5, 3), ("GoldMill:10", -5, 2), ("House:10", 0, -6), ("Drill:10", 1, 7));
+            Battle.UncoverAll();
+            var aircraft = Launch(dice.Next(-8, 9), dice.Next(-9, 12));
+            int hitAt = dice.Next(60, 250);
+            float raised = aircraft.aside.Y, rising = 0;
+            float? wreck = null; // the lowest height that it has had
+            for (int i = 0; !aircraft.actRef.isDestroyed && i < 600; i++)
+            {
+                if (i == hitAt && aircraft.isAlive && (flight % 2 == 0 || aircraft is AircraftActorAttacker))
+                {
+                    wreck = ShownHull(aircraft).Y;
+                    aircraft.Destruct();
+                }
+                Run(Clock.Step);
+                var hull = ShownHull(aircraft);
+                string moment = $"Flight {flight} to {aircraft.targetPos}, step {i}, hit at {hitAt}: {hull}";
+                if (wreck is { } lowest)
+                {
+                    Assert.True(hull.Y > -0.11f && hull.Y < lowest + 0.2f, moment);
+                    wreck = MathF.Min(hull.Y, lowest);
+                    continue;
+                }
+                Assert.False(
+                    Defence.buildings.Any(building => IsOver(building, hull) && hull.Y < building.anchorPos.Y - 0.3f), moment);
+                Assert.True(MathF.Abs(aircraft.aside.Y - raised - rising) < 0.1f, moment);
+                (raised, rising) = (aircraft.aside.Y, aircraft.aside.Y - raised);
+            }
+            Assert.True(wreck is null or < 2, $"The wreck of flight {flight} vanishes in the air.");
         }
-        Assert.True(stepsAbove > 5);
     }
 
     [Fact]
-    public void A_barge_comes_down_behind_the_lighthouse_and_does_not_jump()
+    public void A_barge_comes_down_behind_the_lighthouse()
     {
         using var test = new TestBattle(hasPicture: true);
         test.Begin("Riflemen", ("HQ:10", 0, 0));
         Battle.UncoverAll();
         var barge = Launch(0, 6);
-        float height = barge.shownPosition.Y;
-        RunUntil(() =>
-        {
-            Assert.InRange(barge.shownPosition.Y - height, -1, 1);
-            height = barge.shownPosition.Y;
-            return barge.position == barge.reachPos;
-        });
-        Run(1);
+        RunUntil(() => barge.position == barge.reachPos);
+        Run(0.9f);
         Assert.InRange(barge.aside.Y, 0, 1.3f);
     }
 

@@ -49,7 +49,7 @@ public partial class AircraftActor : FSMActor
         Play(map);
         (startPos, targetPos, reachPos, velocity) = (GenStartPos(target), target, GenReachPos(target), default);
         workingRect = WorkingRectOf(aircraftData, target, map) ?? default;
-        Place(mLastHull = startPos);
+        Place(startPos);
         movements = InitMovements(aircraftData.moveType, startPos, reachPos, aircraftData.entrySpeed);
         PlaySound(aircraftData.fireSound, startPos);
         angle = Vector2.Zero;
@@ -125,12 +125,13 @@ public partial class AircraftActor : FSMActor
     {
         base.OnInitialize();
         (bodySize, onReached, mWorking, workingRect) = (model?.bodySize ?? 0, null, false, default);
+        (mIsWreck, mClimbSpeed, mLastHull) = (false, 0, null);
     }
 
     protected override void OnDestructed(bool bySelf)
     {
         base.OnDestructed(bySelf);
-        mWorking = false;
+        (mWorking, mIsWreck) = (false, !bySelf);
         if (!bySelf && !invincible) // a cruise missile ends this way too, at its target
             PlaySound(sound_shot_down, shownPosition);
         SwitchState(bySelf ? EndState(CompleteAniSID, null) : EndState(DestructAniSID, aircraftData.destroyFxResName));

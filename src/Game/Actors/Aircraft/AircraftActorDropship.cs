@@ -24,6 +24,8 @@ public sealed class AircraftActorDropship : AircraftActor
     public override WorkingType workingType => WorkingType.Army;
     public override float workingRadius => Constants.TROOPS_DISEMBARK_RANDOM_RADIUS;
 
+    protected override float fallHeight => 0;
+
     protected override void OnReached()
     {
         angleV = 0;
@@ -60,6 +62,10 @@ public sealed class AircraftActorDropship : AircraftActor
         }
         return 0;
     }
+
+    /// <summary>It leaves the way it came, and rises before it sets off.</summary>
+    [OnlyShows]
+    protected override Vector3 Course(Vector3 velocity) => isAlive ? velocity : Vector3.UnitZ * -aircraftData.entrySpeed;
 
     protected override void OnTerminate()
     {
