@@ -153,6 +153,14 @@ public partial class Actor
 
     protected void TurnTowards(Vector3 point) => angleH = Math.AngleFromForward(point - mPosition);
 
+    /// <summary>Lets the display lag behind a movement of the model's clip as it does behind the actor's own.</summary>
+    [OnlyShows]
+    protected void LagBehind(Vector3 clipStep)
+    {
+        mShownPosition = (mShownPosition ?? Object.Position) - clipStep;
+        mFixMove = true;
+    }
+
     void InitPlacement()
     {
         (mShownPosition, mShownAngle, mFixMove, mFixRot, mAside, mTilt) = (null, null, false, false, default, 0);

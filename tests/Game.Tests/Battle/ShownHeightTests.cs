@@ -73,6 +73,25 @@ public sealed class ShownHeightTests
     }
 
     [Fact]
+    public void A_plane_that_leaves_moves_in_every_frame()
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin("Scout");
+        var plane = Launch(0, 0);
+        float last = 0;
+        for (int frame = 0, left = 0; left < 40; frame++)
+        {
+            if (frame % 2 == 0)
+                Run(Clock.Step);
+            Battle.Update(Clock.Step / 2);
+            float way = plane.model!.GetBodyPosition().Z - last;
+            last += way;
+            if (plane.isDead && left++ > 20)
+                Assert.InRange(way, 0.1f, 0.14f);
+        }
+    }
+
+    [Fact]
     public void The_rings_of_a_scanner_above_a_roof_lie_on_the_ground()
     {
         using var test = new TestBattle(hasPicture: true);

@@ -35,6 +35,7 @@ public partial class AircraftActor
             hull = bodyPos;
             step = hull - (mLastHull ?? hull);
             mLastHull = hull;
+            LagBehind(step);
         }
         float lift = MathF.Min(fallHeight - position.Y, 0);
         if (!mIsWreck)
