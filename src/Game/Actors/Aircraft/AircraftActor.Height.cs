@@ -13,6 +13,9 @@ public partial class AircraftActor
     /// <summary>The acceleration up and down, in tiles per second squared. The aircraft brakes with half of it.</summary>
     const float Thrust = 80;
 
+    /// <summary>The degrees by which a barge that has landed levels out in a second.</summary>
+    const float Levelling = 120;
+
     bool mIsWreck; // it was shot down, and has not left by itself
     float mClimbSpeed;
     Vector3? mLastHull;
@@ -37,6 +40,7 @@ public partial class AircraftActor
             mLastHull = hull;
             LagBehind(step);
         }
+        tilt = SimMath.MoveTowards(tilt, 0, Levelling * Clock.Step);
         float lift = MathF.Min(fallHeight - position.Y, 0);
         if (!mIsWreck)
         {

@@ -28,6 +28,8 @@ public sealed class AircraftActorDropship : AircraftActor
 
     protected override void OnReached()
     {
+        if (Stage.HasPicture)
+            tilt = angleV; // it is seen to level out, while it is level at once
         angleV = 0;
         LookAround(aircraftData.detectRadius);
         mLandingTiles = curMap!.GetMoveTilesInRange(reachPos, workingRadius, true);
