@@ -134,6 +134,7 @@ public sealed class WorkerTests : IDisposable
         town.RunUntil(() => Away(drone, lighthouse) < 1);
         Assert.True(drone.shownPosition.Y > lighthouse.anchorPos.Y);
         town.RunUntil(() => drone.position == mill.GetMuzzlePoint());
+        town.Run(1); // it is seen to sink the last bit
         Assert.Equal(drone.position, drone.shownPosition);
     }
 

@@ -122,12 +122,15 @@ public sealed class AircraftActorMiner : FSMActor, ITownWorker
                     }
                     yield return null;
                 }
-                (position, angle, aside) = (dock, Vector2.Zero, default);
+                (position, angle, aside) = (dock, Vector2.Zero, position - dock);
             }
             mDocking = true;
             PlaySound(sound_supply_name, Object);
             for (float left = supply_duration; left > 0 || !mWorking; left -= fsmDeltaTime)
+            {
+                Rise(0, fsmDeltaTime * floating_delta / Climb); // the last bit down into the dock
                 yield return null;
+            }
         }
     }
 
