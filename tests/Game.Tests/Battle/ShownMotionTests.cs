@@ -14,6 +14,7 @@ public sealed class ShownMotionTests
     static (Vector3 Shown, float Most)? Watched(Actor actor) => actor switch
     {
         UnitActor => (Math.ToVector3YFlat(actor.shownPosition), 0.2f),
+        AircraftActor and not AircraftActorWarhead => (Vector3.UnitY * (actor.bodyPos + actor.aside).Y, 0.4f),
         BuildingActorGun => (Vector3.UnitY * MathF.Asin(actor.model!.GetMuzzleDir(0).Y), 0.25f),
         _ => null,
     };

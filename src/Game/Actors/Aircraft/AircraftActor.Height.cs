@@ -16,7 +16,7 @@ public partial class AircraftActor
     /// <summary>The degrees by which a barge that has landed levels out in a second.</summary>
     const float Levelling = 120;
 
-    bool mIsWreck; // it was shot down, and has not left by itself
+    bool mHasAppeared, mIsWreck; // a wreck was shot down, and has not left by itself
     float mClimbSpeed;
     Vector3? mLastHull;
 
@@ -49,9 +49,9 @@ public partial class AircraftActor
             foreach (var building in buildings)
                 lift = MathF.Max(lift, LiftOver(building, hull, course));
         }
-        if (isAlive && movements.factor == 0) // it has only just appeared
+        if (!mHasAppeared)
         {
-            aside = Vector3.UnitY * lift;
+            (aside, mHasAppeared) = (Vector3.UnitY * lift, true);
             ApplyPosition();
             return;
         }

@@ -125,7 +125,7 @@ public partial class AircraftActor : FSMActor
     {
         base.OnInitialize();
         (bodySize, onReached, mWorking, workingRect) = (model?.bodySize ?? 0, null, false, default);
-        (mIsWreck, mClimbSpeed, mLastHull) = (false, 0, null);
+        (mHasAppeared, mIsWreck, mClimbSpeed, mLastHull) = (false, false, 0, null);
     }
 
     protected override void OnDestructed(bool bySelf)
