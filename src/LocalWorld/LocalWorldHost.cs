@@ -234,24 +234,12 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
         server?.Dispose();
     }
 
-    /// <summary>
-    /// Whether it is time to tidy up. A long log does not wait for a quiet second, which a busy server may never have. But it
-    /// stays long while another program reads the accounts, so there is a minute between two attempts.
-    /// </summary>
-    bool MustTidy(bool isBusy)
-    {
-        const int minutesOfDay = 24 * 60;
-        var rest = Stopwatch.GetElapsedTime(tidiedAt);
-        return rest >= TidiesEvery && !isBusy
-            || rest >= TidiesEvery / minutesOfDay && accountFolder is not null && AccountFile.HasLongLog(accountFolder);
-    }
-
     void LookAhead(bool isBusy)
     {
         try
         {
             server?.LookAhead();
-            if (MustTidy(isBusy))
+            if (!isBusy && Stopwatch.GetElapsedTime(tidiedAt) >= TidiesEvery)
                 Tidy();
         }
         catch (Exception fault) when (AccountFile.TroubleOf(fault) != WorldTrouble.None)

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.Json;
 using Microsoft.Data.Sqlite;
 using Orvo.LocalWorld;
 
@@ -57,10 +58,18 @@ public sealed class PublishedProgramTests
     {
         if (!File.Exists(Path.Combine(data, "world", "guest.key")))
             return false;
-        using var accounts = new SqliteConnection($"Data Source={Path.Combine(data, "world", "accounts.db")};Pooling=False");
-        accounts.Open();
-        using var query = new SqliteCommand("SELECT state FROM accounts", accounts);
-        return (Account.Read((byte[])query.ExecuteScalar()!).Tutorial & 0b10) != 0;
+        string file = Path.Combine(data, "world", "accounts.db");
+        using var accounts = new SqliteConnection($"Data Source=file:{file}?immutable=1;Pooling=False"); // the game has locked it
+        try
+        {
+            accounts.Open();
+            using var query = new SqliteCommand("SELECT state FROM accounts", accounts);
+            return (Account.Read((byte[])query.ExecuteScalar()!).Tutorial & 0b10) != 0;
+        }
+        catch (Exception fault) when (fault is SqliteException or JsonException)
+        {
+            return false; // it was just saving
+        }
     }
 
     /// <summary>Finds a point on a main button, which is known by its yellow upper and left edges.</summary>

@@ -73,6 +73,7 @@ public sealed class ServerProcessTests : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         Assert.Equal(1111, PlayUntilKilled(1111));
         Assert.Equal(2222, PlayUntilKilled(2222, () => File.Copy(Path.ChangeExtension(file, ".spare.db"), backup)));
+        Assert.Equal(2222, PlayUntilKilled()); // this start copies the newest town
 
         File.Move(backup, file, overwrite: true);
         Assert.Equal(1111, PlayUntilKilled());

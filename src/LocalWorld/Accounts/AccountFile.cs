@@ -18,24 +18,23 @@ sealed class NewerAccountsException() : Exception("They were written by a newer 
 /// overwritten. So is the copy itself when somebody has exchanged the database for another one. No change on the disk that fails
 /// costs a town.
 /// </summary>
-static partial class AccountFile
+static class AccountFile
 {
     public const string Name = "accounts.db", SpareName = "accounts.spare.db";
-
-    /// <summary>SQLITE_IOERR_SHMSIZE: on a disk that is full from the start, SQLite cannot even make its "-shm" file.</summary>
-    const int NoRoomForIndex = SQLITE_IOERR | 19 << 8;
 
     /// <summary>How many replaced copies of one world are kept besides the first.</summary>
     internal const int LatestPutAside = 7;
 
+    /// <summary>
+    /// The files of one database, by their endings; an older game had the last two. The main file is moved first: left without
+    /// the others by a kill, it could pass for sound and lack the last changes.
+    /// </summary>
+    static readonly string[] endings = ["", JournalEnding, "-wal", "-shm"];
+
+    const string JournalEnding = "-journal";
+
     /// <summary>The ending of a copy that is opened to find out whether it is sound.</summary>
     const string TrialEnding = ".trial";
-
-    /// <summary>
-    /// The files of one database, by their endings. The main file is moved first: left without its log by a kill, it could pass
-    /// for sound and lack the last changes.
-    /// </summary>
-    static readonly string[] endings = ["", LogEnding, "-shm"];
 
     /// <summary>Opens the accounts. Damaged or missing ones are restored from the spare copy.</summary>
     /// <param name="folder">The folder of the database; null to keep the accounts in memory only.</param>
@@ -45,9 +44,8 @@ static partial class AccountFile
         if (folder is null)
             return new Store(null);
         string file = Path.Combine(Directory.CreateDirectory(folder).FullName, Name), spare = Path.Combine(folder, SpareName);
-        bool isGone = new FileInfo(file) is { Exists: false } or { Length: 0 };
-        SettleLog(file, isGone, spare);
-        bool hasCopy = Copies(spare).Any();
+        DropForeignJournal(file);
+        bool hasCopy = Copies(spare).Any(), isGone = new FileInfo(file) is { Exists: false } or { Length: 0 };
         try
         {
             if (!(isGone && hasCopy))
@@ -77,7 +75,9 @@ static partial class AccountFile
         try
         {
             Check(store);
-            EndSession(store, spare);
+            Change(store.Seal);
+            PutAsideUnlessIncluded(store, spare);
+            KeepSpare(store, spare);
         }
         catch (Exception fault) when (TroubleOf(fault) != WorldTrouble.None)
         {
@@ -92,8 +92,7 @@ static partial class AccountFile
         NewerAccountsException => WorldTrouble.Newer,
         SqliteException { SqliteErrorCode: SQLITE_CORRUPT or SQLITE_NOTADB } => WorldTrouble.Damaged,
         SqliteException { SqliteErrorCode: SQLITE_BUSY or SQLITE_LOCKED } => WorldTrouble.Locked,
-        SqliteException { SqliteErrorCode: SQLITE_FULL } or SqliteException { SqliteExtendedErrorCode: NoRoomForIndex } =>
-            WorldTrouble.DiskFull,
+        SqliteException { SqliteErrorCode: SQLITE_FULL } => WorldTrouble.DiskFull,
         SqliteException { SqliteErrorCode: SQLITE_READONLY or SQLITE_CANTOPEN or SQLITE_IOERR or SQLITE_PERM } =>
             WorldTrouble.Unwritable,
         IOException held when Disk.IsHeld(held) => WorldTrouble.Locked,
@@ -120,12 +119,18 @@ static partial class AccountFile
         }
     }
 
-    /// <summary>Seals a database and copies it.</summary>
-    static void EndSession(Store store, string spare)
+    /// <summary>
+    /// Deletes the journal of a save that a kill has cut short, if somebody has exchanged the database since: SQLite would take
+    /// the save back in whatever file lies there. A file that is sealed and sound needs no journal.
+    /// </summary>
+    static void DropForeignJournal(string file)
     {
-        Change(store.Seal);
-        PutAsideUnlessIncluded(store, spare);
-        KeepSpare(store, spare);
+        string journal = file + JournalEnding, trial = file + TrialEnding;
+        if (!File.Exists(journal) || Look(file, "SELECT digest FROM seal", row => row[0] as string) is null)
+            return;
+        if (IsSound(file, trial))
+            Change(() => File.Delete(journal));
+        DeleteTrial(trial);
     }
 
     /// <summary>
@@ -137,7 +142,6 @@ static partial class AccountFile
         PutAsideUnlessIncluded(store, spare);
         TryTo(() => KeepSpare(store, spare));
         Change(store.Unseal);
-        TryTo(() => Change(store.RenewLog));
     }
 
     static void Change(Action change) => GameContext.Of<AccountDisk>().Change(change);
@@ -193,8 +197,8 @@ static partial class AccountFile
         copy, "SELECT id, (SELECT ifnull(max(seen), 0) FROM accounts) FROM world", row => (row.GetString(0), row.GetInt64(1)));
 
     /// <summary>
-    /// Reads one row of a file as it lies on the disk, without its log and whatever locks other programs have on it. Default if
-    /// there is none, or the file is damaged.
+    /// Reads one row of a file as it lies on the disk, whatever locks other programs have on it. Default if there is none, or the
+    /// file is damaged.
     /// </summary>
     static T? Look<T>(string file, string sql, Func<SqliteDataReader, T> read)
     {
@@ -262,10 +266,11 @@ static partial class AccountFile
     /// <returns>The date of that copy.</returns>
     static DateTime Restore(string file, IEnumerable<string> copies)
     {
-        string trial = file + TrialEnding, aside = NameAside(file);
+        string trial = file + TrialEnding, aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
         try
         {
-            string copy = copies.FirstOrDefault(IsSound) ?? throw new DamagedAccountsException("All copies are damaged, too.");
+            string copy = copies.FirstOrDefault(copy => IsSound(copy, trial))
+                ?? throw new DamagedAccountsException("All copies are damaged, too.");
             foreach (string ending in endings.Where(ending => File.Exists(file + ending)))
                 Change(() => File.Move(file + ending, aside + ending));
             Change(() => File.Move(trial, file));
@@ -275,45 +280,25 @@ static partial class AccountFile
         {
             DeleteTrial(trial);
         }
-
-        bool IsSound(string copy)
-        {
-            using var store = OpenTrial(trial, Read(copy));
-            return store is not null;
-        }
     }
 
-    static string NameAside(string file) => $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
-
-    /// <summary>Opens a copy of a database's files, so that these are only read. Null if they are damaged.</summary>
-    static Store? OpenTrial(string trial, byte[] database, byte[]? log = null)
+    /// <summary>Opens a copy of a database, without its journal, to see whether it is sound.</summary>
+    /// <param name="trial">Where the copy is made. It stays there.</param>
+    static bool IsSound(string database, string trial)
     {
-        DeleteTrial(trial); // a start that was killed may have left its log
-        Change(() => Disk.Replace(trial, database));
-        if (log is not null)
-            Change(() => Disk.Replace(trial + LogEnding, log));
+        DeleteTrial(trial); // a start that was killed may have left its journal
+        Change(() => Disk.Replace(trial, File.ReadAllBytes(database)));
         try
         {
-            return OpenSound(trial, mayBeNew: false);
+            OpenSound(trial, mayBeNew: false).Dispose();
+            return true;
         }
         catch (Exception fault) when (TroubleOf(fault) == WorldTrouble.Damaged)
         {
-            return null;
+            return false;
         }
     }
 
     static void DeleteTrial(string trial) =>
         Array.ForEach([.. endings, ".new"], ending => Change(() => File.Delete(trial + ending)));
-
-    static byte[] Read(string file)
-    {
-        using var stream = OpenShared(file);
-        byte[] bytes = new byte[stream.Length];
-        stream.ReadExactly(bytes);
-        return bytes;
-    }
-
-    /// <summary>Opens a file that another program may have opened, too.</summary>
-    static FileStream OpenShared(string file) =>
-        new(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
 }

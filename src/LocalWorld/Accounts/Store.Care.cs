@@ -40,37 +40,14 @@ sealed partial class Store
     /// <summary>Removes the digest of a sealed database, which any other change would make wrong.</summary>
     public void Unseal() => Run("DELETE FROM seal");
 
-    /// <summary>
-    /// Writes the log into the file, and begins it anew with the whole database: a killed game's town is not lost with its file.
-    /// A random number in both tells that they belong together. A second connection goes on reading, so that no other program can
-    /// begin the log anew.
-    /// </summary>
-    public void RenewLog()
-    {
-        byte[] mark = RandomNumberGenerator.GetBytes(32);
-        Mark();
-        logHolder?.Dispose();
-        bool isWritten = One<long>("PRAGMA wal_checkpoint(TRUNCATE)") == 0; // not while another program is reading
-        Unseal();
-        Mark();
-        HoldLog();
-        if (isWritten)
-            Run("VACUUM");
-
-        void Mark() => Run("INSERT INTO seal VALUES ($1)", mark);
-    }
-
-    void HoldLog()
-    {
-        logHolder = new SqliteConnection(database.ConnectionString);
-        logHolder.Open();
-        using var read = new SqliteCommand("BEGIN; SELECT id FROM world", logHolder);
-        read.ExecuteNonQuery();
-    }
-
-    /// <summary>Copies the database.</summary>
+    /// <summary>Copies the database, and seals the copy.</summary>
     /// <param name="file">The copy, which must be empty or missing.</param>
-    public void CopyTo(string file) => Run("VACUUM INTO $1", file);
+    public void CopyTo(string file)
+    {
+        Run("VACUUM INTO $1", file);
+        using var copy = new Store(file);
+        copy.Seal();
+    }
 
     /// <summary>
     /// Removes accounts whose deletion can no longer be taken back, and all else that nobody can ask for any more. So a world

@@ -3,7 +3,8 @@ using Microsoft.Data.Sqlite;
 namespace Orvo.LocalWorld;
 
 /// <summary>
-/// The database of the game server. What a transaction has written is on the disk when it ends, or nothing of it.
+/// The database of the game server. What a transaction has written is on the disk when it ends, or nothing of it. All stands in
+/// the file itself, which no other program can open meanwhile.
 /// </summary>
 sealed partial class Store : IDisposable
 {
@@ -74,9 +75,6 @@ sealed partial class Store : IDisposable
     readonly SqliteConnection database;
     readonly Dictionary<string, SqliteCommand> commands = [];
 
-    /// <summary>Keeps other programs from beginning the log anew: <see cref="RenewLog"/>.</summary>
-    SqliteConnection? logHolder;
-
     /// <param name="file">The database; null to keep it in memory only.</param>
     /// <param name="mayBeNew">False for a file that has held accounts: if it is blank now, it is damaged.</param>
     /// <exception cref="SqliteException">The file is damaged, or cannot be written.</exception>
@@ -88,9 +86,10 @@ sealed partial class Store : IDisposable
         try
         {
             database.Open();
+            // As SQLite keeps the lock, it clears the journal after each save instead of deleting it. A power cut can bring a
+            // deleted file back.
             Script("""
-                PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = FULL; PRAGMA temp_store = MEMORY;
-                PRAGMA foreign_keys = ON
+                PRAGMA journal_mode = DELETE; PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON
                 """);
             Transact(() => Migrate(mayBeNew));
         }
@@ -108,7 +107,7 @@ sealed partial class Store : IDisposable
     {
         if (IsInTransaction)
             return work();
-        Run("BEGIN IMMEDIATE");
+        Run("BEGIN EXCLUSIVE");
         try
         {
             var result = work();
@@ -139,7 +138,8 @@ sealed partial class Store : IDisposable
         return version;
     }
 
-    void Script(string sql)
+    /// <summary>Runs statements that have no values and give none.</summary>
+    public void Script(string sql)
     {
         using var command = database.CreateCommand();
         command.CommandText = sql;
@@ -180,7 +180,6 @@ sealed partial class Store : IDisposable
     {
         foreach (var command in commands.Values)
             command.Dispose();
-        logHolder?.Dispose();
         database.Dispose();
     }
 }

@@ -90,8 +90,7 @@ public sealed class AccountFileTests : IDisposable
     {
         Assert.False(IsRestored(sound));
         using var store = AccountFile.Open(folder, _ => { });
-        using var database = Connect(AccountFile.Name);
-        Run(database, damage);
+        store.Script(damage);
         List<string> said = [];
         AccountFile.KeepSpareAtEnd(store, folder, new Log { Listener = said.Add });
         Assert.StartsWith("The accounts got no new spare copy", Assert.Single(said));
@@ -101,6 +100,7 @@ public sealed class AccountFileTests : IDisposable
     [Theory]
     [InlineData("", ".trial.new")]
     [InlineData("", ".trial", ".trial-wal", ".trial-shm")]
+    [InlineData("-journal", ".trial")]
     [InlineData("-wal", "-shm", ".trial")]
     [InlineData(".trial")]
     public void A_restore_that_was_killed_is_made_again(params string[] leftOver)

@@ -229,27 +229,6 @@ public sealed class AccountServerTests : IDisposable
     }
 
     [Fact]
-    public void A_long_log_begins_anew_while_the_server_is_busy()
-    {
-        world.Host.TidiesEvery = TimeSpan.FromHours(1);
-        string log = Path.Combine(world.Folder, AccountFile.Name + "-wal");
-        long longest = 0;
-        Assert.True(SpinWait.SpinUntil(WritesIntoShorterLog, TimeSpan.FromSeconds(60)));
-
-        bool WritesIntoShorterLog()
-        {
-            long length = world.Host.Inspect(realm =>
-            {
-                realm.Store.AddReplay("long", 1001, new byte[250_000]);
-                realm.Store.DropReplay("long");
-                return new FileInfo(log).Length;
-            });
-            longest = long.Max(longest, length);
-            return length < longest;
-        }
-    }
-
-    [Fact]
     public void A_server_that_runs_on_sweeps_and_copies_its_accounts_every_day()
     {
         string other = Path.Combine(world.Folder, "other"), spare = Path.Combine(world.Folder, AccountFile.SpareName);

@@ -10,9 +10,7 @@ namespace Orvo.LocalWorld.Tests;
 /// </summary>
 public sealed class ExchangedFileTests : IDisposable
 {
-    const string LogEnding = "-wal";
-
-    enum End { Closed, Killed, KilledWithoutLog, OlderKilled, OlderKilledLate }
+    enum End { Closed, Killed, KilledInSave, KilledInUpdate }
 
     readonly GameContext context = new();
     readonly string home = Directory.CreateTempSubdirectory("orvo-").FullName;
@@ -31,23 +29,21 @@ public sealed class ExchangedFileTests : IDisposable
     /// <param name="opens">The towns that open then, one for each <see cref="End"/> of that session.</param>
     /// <param name="kept">
     /// The towns that open after that when the latest copy that was put aside is renamed; 0 where there is none, as it is not
-    /// needed or all files were exchanged.
+    /// needed or all files were exchanged. Who overwrites the file of a killed game gets the town of that session's start.
     /// </param>
     [Theory]
-    [InlineData("nothing", "33233", "00000")]
-    [InlineData("an old backup", "11111", "33222")]
-    [InlineData("the last backup", "222", "330")] // an older game leaves its file as that backup is, with all changes in the log
-    [InlineData("the spare copy", "32222", "03000")]
-    [InlineData("another world", "55555", "33222")]
-    [InlineData("another world, killed", "66666", "32222")]
-    [InlineData("another world, killed, without its log", "55555", "33222")]
-    [InlineData("another world, killed by an older game", "66666", "32222")]
-    [InlineData("another world, killed, as an older game copies it", "66666", "33222")]
-    [InlineData("another folder", "55555", "03000")]
-    [InlineData("another folder, killed", "66666", "00000")]
-    [InlineData("a damaged file", "33222", "00000")]
-    [InlineData("no file", "33222", "00000")]
-    public void The_town_in_an_exchanged_file_opens_and_the_newest_is_kept(string put, string opens, string kept)
+    [InlineData("nothing", "3333", "0000")]
+    [InlineData("an old backup", "111", "322")]
+    [InlineData("the last backup", "222", "300")]
+    [InlineData("the spare copy", "322", "000")]
+    [InlineData("another world", "555", "322")]
+    [InlineData("another world, killed", "663", "322")] // where both were killed, and this one within a save, the files get mixed
+    [InlineData("another world, killed by an older game", "666", "322")]
+    [InlineData("another folder", "555", "000")]
+    [InlineData("another folder, killed", "666", "000")]
+    [InlineData("a damaged file", "322", "000")]
+    [InlineData("no file", "322", "000")]
+    public void The_town_in_an_exchanged_file_opens_and_the_one_before_is_kept(string put, string opens, string kept)
     {
         List<string> found = [.. Enumerable.Range(0, opens.Length).Select(end =>
         {
@@ -61,9 +57,9 @@ public sealed class ExchangedFileTests : IDisposable
     /// <summary>Lets a start end before each single change that it makes on the disk.</summary>
     [Theory]
     [InlineData("nothing", 3, 0)]
-    [InlineData("an old backup", 1, 3)]
-    [InlineData("another folder", 5, 3)]
-    [InlineData("a damaged file", 3, 0)]
+    [InlineData("an old backup", 1, 2)]
+    [InlineData("another folder", 5, 0)]
+    [InlineData("a damaged file", 2, 0)]
     public void A_start_that_is_killed_loses_nothing(string put, int opens, int kept)
     {
         Prepare(End.Killed);
@@ -81,42 +77,34 @@ public sealed class ExchangedFileTests : IDisposable
         });
     }
 
-    /// <summary>When it ends, SQLite writes its changes into the file that it has open.</summary>
-    [Fact]
-    public void A_program_that_has_changed_the_accounts_and_stays_open_cannot_spoil_them()
+    /// <summary>Older games wrote their log into the file whenever 4 MB had come together.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_newest_town_of_an_older_game_that_was_killed_opens(bool isLogWritten)
     {
         Play(here, 1);
-        using (var program = new Store(Path.Combine(here, AccountFile.Name)))
-        {
-            Save(program, 7);
-            Play(here, 2);
-        }
-        Assert.Equal(2, Open());
+        PlayOlder(here, 2, isLogWritten);
+        Assert.Equal((2, 0), (Open(), OpenPutAside()));
     }
 
-    /// <summary>
-    /// A database program writes a long log into the file with any change that it makes. If nobody were reading, the next change
-    /// would then begin the log anew, and nothing in it would tell whose it is.
-    /// </summary>
-    [Theory]
-    [InlineData("BEGIN; SELECT * FROM accounts")]
-    [InlineData("SELECT * FROM accounts")]
-    public void A_log_that_another_program_has_written_into_the_file_stays_its_own(string reading)
+    /// <summary>Nor can it make a request wait. Only while it is reading, the game does not start.</summary>
+    [Fact]
+    public void Another_program_that_has_the_accounts_open_cannot_spoil_them()
     {
-        string killed = here + " killed", file = Path.Combine(here, AccountFile.Name);
         Play(here, 1);
+        using var program = Connect(here);
+        Run(program, "BEGIN; SELECT * FROM accounts");
+        var fault = Assert.Throws<SqliteException>(() => Play(here, 2));
+        Assert.Equal(WorldTrouble.Locked, AccountFile.TroubleOf(fault));
+        Run(program, "COMMIT");
         using (var store = AccountFile.Open(here, _ => Assert.Fail("nothing was damaged")))
         {
-            Save(store, 2);
-            using var program = Run(file, reading);
-            WriteLog(file);
-            for (int i = 0; i < 50; i++)
-                Save(store, 3);
-            Copy(here, killed);
+            Assert.Throws<SqliteException>(() => Run(program, "SELECT * FROM accounts"));
+            Save(store, 3);
         }
-        Directory.Delete(here, recursive: true);
-        Directory.Move(killed, here);
-        Assert.Equal((3, 0), (Open(), OpenPutAside()));
+        program.Dispose();
+        Assert.Equal(3, Open());
     }
 
     /// <summary>Plays three sessions here, of which the last ends like this.</summary>
@@ -134,8 +122,10 @@ public sealed class ExchangedFileTests : IDisposable
     {
         string file = Path.Combine(here, AccountFile.Name), others = Path.Combine(other, AccountFile.Name);
         Play(other, 5);
-        if (what.Contains("killed"))
-            Play(other, 6, what.Contains("older") ? End.OlderKilled : End.Killed);
+        if (what.EndsWith("older game"))
+            PlayOlder(other, 6, isLogWritten: false);
+        else if (what.EndsWith("killed"))
+            Play(other, 6, End.Killed);
         switch (what)
         {
             case "an old backup":
@@ -147,17 +137,12 @@ public sealed class ExchangedFileTests : IDisposable
             case "the spare copy":
                 File.Move(Path.Combine(here, AccountFile.SpareName), file, overwrite: true);
                 break;
-            case "another world" or "another world, killed, without its log":
+            case "another world" or "another world, killed":
                 File.Copy(others, file, overwrite: true);
                 break;
-            case "another world, killed" or "another world, killed by an older game":
+            case "another world, killed by an older game":
                 File.Copy(others, file, overwrite: true);
-                File.Copy(others + LogEnding, file + LogEnding, overwrite: true);
-                break;
-            case "another world, killed, as an older game copies it":
-                using (var store = new Store(others))
-                    store.CopyTo(others + ".copy");
-                File.Copy(others + ".copy", file, overwrite: true);
+                File.Copy(others + "-wal", file + "-wal");
                 break;
             case "another folder" or "another folder, killed":
                 Copy(other, here);
@@ -190,29 +175,57 @@ public sealed class ExchangedFileTests : IDisposable
     /// <summary>Plays a session. A killed one leaves the files as they were while it went on.</summary>
     void Play(string folder, int gold, End end = End.Closed)
     {
-        string killed = folder + " killed", file = Path.Combine(folder, AccountFile.Name);
-        bool isOlder = end is End.OlderKilled or End.OlderKilledLate;
-        using (var store = isOlder ? new Store(file) : AccountFile.Open(folder, _ => Assert.Fail("nothing was damaged")))
+        using (var store = AccountFile.Open(folder, _ => Assert.Fail("nothing was damaged")))
         {
-            if (isOlder)
-                store.Unseal();
             Save(store, gold);
-            if (end == End.OlderKilledLate)
+            switch (end)
             {
-                WriteLog(file);
-                Save(store, gold);
+                case End.Closed:
+                    AccountFile.KeepSpareAtEnd(store, folder, new Log());
+                    return;
+                case End.Killed:
+                    Copy(folder, folder + " killed");
+                    break;
+                case End.KilledInSave or End.KilledInUpdate:
+                    if (end == End.KilledInUpdate)
+                        store.Seal(); // an update of the game adds its tables before it removes the seal
+                    store.Script("PRAGMA cache_size = 2"); // so SQLite must write into the file before the end
+                    store.Transact(() =>
+                    {
+                        Save(store, 9);
+                        store.AddReplay("long", Store.FirstUid, new byte[99_999]);
+                        Copy(folder, folder + " killed");
+                        return true;
+                    });
+                    break;
             }
-            if (end == End.Closed)
-                AccountFile.KeepSpareAtEnd(store, folder, new Log());
-            else
-                Copy(folder, killed);
         }
-        if (end == End.Closed)
-            return;
+        Replace(folder);
+    }
+
+    /// <summary>Plays as older games did, which kept their changes in a log beside the file, and is killed.</summary>
+    void PlayOlder(string folder, int gold, bool isLogWritten)
+    {
+        var account = new Account { Uid = Store.FirstUid, Nick = "Amber" };
+        account.Stock[0] = gold;
+        using (var database = Connect(folder))
+        {
+            Run(database, "PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; DELETE FROM seal");
+            if (isLogWritten)
+                Run(database, "PRAGMA wal_checkpoint(RESTART)");
+            using var save = new SqliteCommand("UPDATE accounts SET seen = $1, state = $2, checksum = NULL", database);
+            save.Parameters.AddWithValue("$1", ++now);
+            save.Parameters.AddWithValue("$2", account.Write());
+            save.ExecuteNonQuery();
+            Copy(folder, folder + " killed");
+        }
+        Replace(folder);
+    }
+
+    static void Replace(string folder)
+    {
         Directory.Delete(folder, recursive: true);
-        Directory.Move(killed, folder);
-        if (end == End.KilledWithoutLog)
-            File.Delete(file + LogEnding);
+        Directory.Move(folder + " killed", folder);
     }
 
     void Save(Store store, int gold)
@@ -230,16 +243,18 @@ public sealed class ExchangedFileTests : IDisposable
             File.Copy(file, Path.Combine(to, Path.GetFileName(file)), overwrite: true);
     }
 
-    /// <summary>Writes the log into the file, as an older game did whenever 4 MB had come together.</summary>
-    static void WriteLog(string file) => Run(file, "PRAGMA wal_checkpoint(RESTART)").Dispose();
-
-    static SqliteConnection Run(string file, string sql)
+    static SqliteConnection Connect(string folder)
     {
-        var database = new SqliteConnection($"Data Source={file};Pooling=False");
+        string file = Path.Combine(folder, AccountFile.Name);
+        var database = new SqliteConnection($"Data Source={file};Pooling=False;Default Timeout=1");
         database.Open();
+        return database;
+    }
+
+    static void Run(SqliteConnection database, string sql)
+    {
         using var command = new SqliteCommand(sql, database);
         command.ExecuteNonQuery();
-        return database;
     }
 
     /// <summary>Copies the folder before each change, which is how a kill would leave it.</summary>
