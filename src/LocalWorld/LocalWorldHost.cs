@@ -125,7 +125,7 @@ public sealed class LocalWorldHost : IOwnWorld, IDisposable
     bool GivesLessons => Conditions.Now.Lessons is { } said ? said == Lessons.On : clock is not PretendedClock;
 
     /// <summary>For tests: how often a running server tidies up.</summary>
-    internal TimeSpan TidiesEvery { get; set; } = TimeSpan.FromDays(1);
+    internal TimeSpan TidiesEvery { get; set; } = TimeSpan.FromMinutes(10);
 
     /// <summary>For tests: the timeouts of new chat connections.</summary>
     internal SocketTimes SocketTimes { set => web.SocketTimes = value; }

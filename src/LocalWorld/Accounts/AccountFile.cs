@@ -14,9 +14,9 @@ sealed class NewerAccountsException() : Exception("They were written by a newer 
 
 /// <summary>
 /// The database in its folder, and its spare copy. The copy is made of a database that has just been found sound: at each start,
-/// each day and each end. It takes the place of one that is damaged, empty or missing; what it replaces is put aside, never
-/// overwritten. So is the copy itself when somebody has exchanged the database for another one. No change on the disk that fails
-/// costs a town.
+/// each end and every ten minutes between. It takes the place of one that is damaged, empty or missing; what it replaces is put
+/// aside, never overwritten. So is the copy itself when somebody has exchanged the database for another one. No change on the
+/// disk that fails costs a town.
 /// </summary>
 static class AccountFile
 {
@@ -155,7 +155,7 @@ static class AccountFile
         }
         catch (Exception fault) when (TroubleOf(fault) is WorldTrouble.DiskFull or WorldTrouble.Locked or WorldTrouble.Unwritable)
         {
-            // The older copies stay, and the next start or day tries again.
+            // The older copies stay, and the next start or end tries again.
         }
     }
 

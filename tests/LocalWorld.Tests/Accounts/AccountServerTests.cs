@@ -229,7 +229,7 @@ public sealed class AccountServerTests : IDisposable
     }
 
     [Fact]
-    public void A_server_that_runs_on_sweeps_and_copies_its_accounts_every_day()
+    public void A_server_that_runs_on_sweeps_and_copies_its_accounts()
     {
         string other = Path.Combine(world.Folder, "other"), spare = Path.Combine(world.Folder, AccountFile.SpareName);
         var leaver = world.NewCaller();
