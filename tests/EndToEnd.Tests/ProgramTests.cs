@@ -62,14 +62,15 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_device_that_hangs_does_not_keep_the_folder()
+    public async Task A_sound_device_that_hangs_does_not_keep_the_folder()
     {
         string speaker = Path.Combine(folder, "speaker");
         using (var make = Process.Start("mkfifo", [speaker]))
             make.WaitForExit();
         using var pipe = new FileStream(speaker, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
         var program = Start(speaker: speaker);
-        pipe.ReadExactly(new byte[1 << 16]);
+        var stop = TestContext.Current.CancellationToken;
+        await pipe.ReadExactlyAsync(new byte[1 << 16], stop).AsTask().WaitAsync(TimeSpan.FromMinutes(2), stop);
         Thread.Sleep(1000); // nobody reads on, so the pipe fills up, and the thread that plays the sound waits for ever
         Close(program);
         Assert.True(SpinWait.SpinUntil(IsFree, TimeSpan.FromMinutes(1)), "The next start would be refused.");

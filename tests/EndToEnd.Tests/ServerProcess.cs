@@ -22,7 +22,8 @@ sealed partial class ServerProcess : IDisposable
         foreach (string word in new[] { "dotnet", typeof(App.GameHost).Assembly.Location, "--serve", "--data", dataFolder })
             start.ArgumentList.Add(word);
         process = Process.Start(start)!;
-        Endpoint = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException(process.StandardError.ReadToEnd());
+        Endpoint = process.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(2)).Result
+            ?? throw new InvalidOperationException(process.StandardError.ReadToEnd());
     }
 
     public string Endpoint { get; }

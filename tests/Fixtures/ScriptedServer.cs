@@ -58,8 +58,7 @@ public sealed class ScriptedServer : IDisposable
             bool isThrough = false;
             Stage.Current.RunFrames(2);
             Kernel.RequestPermission(default, _ => isThrough = true); // waits in the same line as requests
-            while (!isThrough)
-                Stage.Current.RunFrame();
+            Stage.Current.RunUntil(() => isThrough);
             while (posts.TryDequeue(out var post))
                 taken.Add(post);
         }

@@ -14,8 +14,7 @@ public sealed class TestBattle : IDisposable
         Game = new TestGame(language: "English");
         bool isLoaded = false;
         Director.PlayTask(Load());
-        while (!isLoaded)
-            Game.Stage.RunFrame();
+        Game.Stage.RunUntil(() => isLoaded);
         Game.Stage.HasPicture = hasPicture;
 
         System.Collections.IEnumerator Load()
@@ -158,8 +157,7 @@ public sealed class TestBattle : IDisposable
                 driver.AfterStep = null;
         };
         Battle.StartPlaying(null, null);
-        while (Battle.isPlaying && Game.Log.Count == 0)
-            Game.Stage.RunFrame();
+        Game.Stage.RunUntil(() => !Battle.isPlaying || Game.Log.Count > 0);
         driver.Object.DestroyNow();
     }
 

@@ -31,8 +31,7 @@ public sealed class TestGame : IDisposable
             Add(OrvoC.Scenes.Title);
         };
         Main.Object.SetActive(true);
-        while (!Director.initialized)
-            Stage.RunFrame();
+        Stage.RunUntil(static () => Director.initialized);
         if (language is not null)
             LoadTexts();
         Settle();
@@ -48,8 +47,7 @@ public sealed class TestGame : IDisposable
             Director.ParseLocalData();
             isReady = true;
         });
-        while (!isReady)
-            Stage.RunFrame();
+        Stage.RunUntil(() => isReady);
     }
 
     public Stage Stage { get; }

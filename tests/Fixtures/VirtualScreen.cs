@@ -49,7 +49,7 @@ public static class VirtualScreen
     /// <param name="variables">The variables.</param>
     internal static async Task RunAlone(string program, string test, params (string Name, string Value)[] variables)
     {
-        using var half = Start("env", $"{program} -explicit only -method *.{test}", variables);
+        using var half = Start("timeout", $"--signal=KILL 300 env {program} -explicit only -method *.{test}", variables);
         string told = await half.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
         await half.WaitForExitAsync(TestContext.Current.CancellationToken);
         Assert.True(half.ExitCode == 0 && told.Contains("Total: 1"), told);

@@ -69,8 +69,7 @@ public sealed class SceneChangeTests : IDisposable
     public void The_way_to_the_title_follows_a_change_that_runs()
     {
         Director.ChangeScene(OrvoC.Scenes.Town);
-        while (!Director.sceneChanging)
-            game.Stage.RunFrame();
+        game.Stage.RunUntil(static () => Director.sceneChanging);
         SystemUI.GoToTitleScene();
         game.Settle(); // in the town
         game.Stage.RunFrames(10);

@@ -12,10 +12,12 @@ sealed class Talker : IDisposable
 
     readonly ClientWebSocket socket = new() { Options = { Proxy = null } };
 
+    static CancellationToken Patience => new CancellationTokenSource(TimeSpan.FromSeconds(60)).Token;
+
     /// <summary>Opens the WebSocket, and sends nothing.</summary>
     public Talker(string endpoint)
     {
-        socket.ConnectAsync(new Uri($"ws://{endpoint}/socket.io/?EIO=4&transport=websocket"), default).GetAwaiter().GetResult();
+        socket.ConnectAsync(new Uri($"ws://{endpoint}/socket.io/?EIO=4&transport=websocket"), Patience).GetAwaiter().GetResult();
         Assert.StartsWith("0{", Read());
     }
 
@@ -27,20 +29,20 @@ sealed class Talker : IDisposable
     }
 
     public void Write(string packet, WebSocketMessageType type = WebSocketMessageType.Text) =>
-        socket.SendAsync(Encoding.UTF8.GetBytes(packet), type, endOfMessage: true, default).Wait();
+        socket.SendAsync(Encoding.UTF8.GetBytes(packet), type, endOfMessage: true, Patience).Wait();
 
     public void Emit(params object[] nameAndArgs) => Write("42" + JsonSerializer.Serialize(nameAndArgs));
 
     /// <summary>Returns the next packet, or how the connection has ended.</summary>
     public string Read()
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(60));
+        var patience = Patience;
         byte[] frame = new byte[1 << 16];
         try
         {
             for (int length = 0; ;)
             {
-                var part = socket.ReceiveAsync(frame.AsMemory(length), patience.Token).AsTask().GetAwaiter().GetResult();
+                var part = socket.ReceiveAsync(frame.AsMemory(length), patience).AsTask().GetAwaiter().GetResult();
                 length += part.Count;
                 if (part.EndOfMessage)
                     return part.MessageType == WebSocketMessageType.Close ? Closed : Encoding.UTF8.GetString(frame, 0, length);

@@ -6,19 +6,20 @@ public class ClosingWindowTests
     [Fact]
     public void A_thread_that_has_had_a_window_can_end_after_the_last_window_was_closed()
     {
+        var patience = TimeSpan.FromMinutes(1);
         using var meeting = new Barrier(2);
         var other = new Thread(() =>
         {
             new Window("Second", 64, 64, hidden: true).Dispose();
-            meeting.SignalAndWait();
-            meeting.SignalAndWait();
+            meeting.SignalAndWait(patience);
+            meeting.SignalAndWait(patience);
         });
         using (new Window("First", 64, 64, hidden: true))
         {
             other.Start();
-            meeting.SignalAndWait(TestContext.Current.CancellationToken);
+            Assert.True(meeting.SignalAndWait(patience, TestContext.Current.CancellationToken));
         }
-        meeting.SignalAndWait(TestContext.Current.CancellationToken);
-        Assert.True(other.Join(TimeSpan.FromMinutes(1)));
+        Assert.True(meeting.SignalAndWait(patience, TestContext.Current.CancellationToken));
+        Assert.True(other.Join(patience));
     }
 }

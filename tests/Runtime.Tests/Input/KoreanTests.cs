@@ -147,11 +147,12 @@ public partial class KoreanTests
     static void StartInputMethod()
     {
         const string start = "org.freedesktop.DBus / org.freedesktop.DBus.StartServiceByName string:org.fcitx.Fcitx5 uint32:0";
-        while (!Ask(start).Contains("uint32 1")) // 2 if it is still there
-            Thread.Sleep(50);
+        WaitFor(start, "uint32 1"); // 2 if it is still there
         const string look = "org.fcitx.Fcitx5 /org/freedesktop/portal/inputmethod org.freedesktop.DBus.Introspectable.Introspect";
-        while (!Ask(look).Contains("CreateInputContext"))
-            Thread.Sleep(50);
+        WaitFor(look, "CreateInputContext");
+
+        static void WaitFor(string call, string answer) => Assert.True(
+            SpinWait.SpinUntil(() => Ask(call).Contains(answer), TimeSpan.FromMinutes(1)), "The input method does not start.");
     }
 
     /// <summary>Calls a program of the desktop and returns its answer.</summary>
