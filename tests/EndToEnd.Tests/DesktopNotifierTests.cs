@@ -14,7 +14,7 @@ public sealed class DesktopNotifierTests
         if (OperatingSystem.IsWindows())
             return;
         string folder = Directory.CreateTempSubdirectory("orvo-notify-").FullName, program = Path.Combine(folder, "notify");
-        using var window = new Window("Orvo", 64, 64, hidden: true);
+        using var window = HiddenWindow.Open();
         var notification = new LocalNotification(1, TimeSpan.Zero, Text, Text);
         var missing = new DesktopNotifier(window, program);
         missing.Show(notification);

@@ -81,6 +81,7 @@ public class GameHostTests
     [Fact]
     public unsafe void GameGoesOnWhileTheTitleBarIsHeld()
     {
+        HiddenWindow.Need();
         using var host = new GameHost(new HostSettings { Screen = Screen.Hidden, Width = 64, Height = 64, IsPretended = true });
         host.RunFrame();
         var held = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_WINDOW_EXPOSED };

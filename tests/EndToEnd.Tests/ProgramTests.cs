@@ -51,6 +51,7 @@ public sealed class ProgramTests : IDisposable
     [Fact]
     public void A_second_program_leaves_the_folder_to_the_first_which_a_signal_ends_like_a_closed_window()
     {
+        HiddenWindow.Need();
         var first = Start();
         string settings = Path.Combine(folder, "data", "settings.json");
         Assert.True(SpinWait.SpinUntil(() => File.Exists(settings) || first.HasExited, TimeSpan.FromMinutes(2)));
@@ -64,6 +65,7 @@ public sealed class ProgramTests : IDisposable
     [Fact]
     public async Task A_sound_device_that_hangs_does_not_keep_the_folder()
     {
+        HiddenWindow.Need();
         string speaker = Path.Combine(folder, "speaker");
         using (var make = Process.Start("mkfifo", [speaker]))
             make.WaitForExit();
@@ -94,6 +96,7 @@ public sealed class ProgramTests : IDisposable
     [Fact]
     public void Damaged_program_files_end_in_words()
     {
+        HiddenWindow.Need();
         string home = Directory.CreateDirectory(Path.Combine(folder, "program", "content")).Parent!.FullName;
         foreach (string file in Directory.GetFiles(AppContext.BaseDirectory))
             File.Copy(file, Path.Combine(home, Path.GetFileName(file)));

@@ -14,7 +14,8 @@ public sealed class Peer : IDisposable
 
     public Peer(string script, params string[] arguments)
     {
-        Assert.SkipUnless(Directory.Exists(Path.Combine(Folder(), "node_modules")), "npm has not installed the chat's peers.");
+        Assert.SkipUnless(
+            Directory.Exists(Path.Combine(Folder(), "node_modules")), "The chat's peers need the packages npm and nodejs.");
         process.StartInfo = new ProcessStartInfo("node", [script, .. arguments])
         {
             WorkingDirectory = Folder(), RedirectStandardInput = true, RedirectStandardOutput = true,
@@ -26,7 +27,7 @@ public sealed class Peer : IDisposable
         }
         catch (Win32Exception)
         {
-            Assert.Skip("Node is not installed.");
+            Assert.Skip("The chat's peers need the package nodejs.");
         }
     }
 

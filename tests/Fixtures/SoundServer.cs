@@ -25,7 +25,8 @@ public sealed class SoundServer : IDisposable
     public static async Task Run(string test)
     {
         Assert.SkipUnless(
-            VirtualScreen.IsThere("pulseaudio") && VirtualScreen.IsThere("parec"), "PulseAudio is not installed.");
+            VirtualScreen.IsThere("pulseaudio") && VirtualScreen.IsThere("parec"),
+            "A sound server needs the package pulseaudio.");
         string folder = Directory.CreateTempSubdirectory("orvo-sound-").FullName;
         try
         {

@@ -19,7 +19,7 @@ public static class VirtualScreen
     public static async Task Run(string test, int width, int height, int scaling = 1, string session = "")
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Virtual screens are only tried on Linux.");
-        Assert.SkipUnless(IsThere("Xvfb") && IsThere("xdotool"), "Xvfb or xdotool is not installed.");
+        Assert.SkipUnless(IsThere("Xvfb") && IsThere("xdotool"), "A virtual screen needs the packages xvfb and xdotool.");
         string folder = Directory.CreateTempSubdirectory("orvo-screen-").FullName;
 
         // The screen ends by itself if the test is cut off.
@@ -67,7 +67,7 @@ public static class VirtualScreen
         Assert.True(tool.WaitForExit(10_000) && tool.ExitCode == 0, $"xdotool {steps}");
     }
 
-    internal static bool IsThere(string program) =>
+    public static bool IsThere(string program) =>
         (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, program)));
 
     /// <summary>Starts a program whose output the caller reads, with these variables in its environment.</summary>

@@ -10,11 +10,11 @@ public class ClosingWindowTests
         using var meeting = new Barrier(2);
         var other = new Thread(() =>
         {
-            new Window("Second", 64, 64, hidden: true).Dispose();
+            HiddenWindow.Open().Dispose();
             meeting.SignalAndWait(patience);
             meeting.SignalAndWait(patience);
         });
-        using (new Window("First", 64, 64, hidden: true))
+        using (HiddenWindow.Open())
         {
             other.Start();
             Assert.True(meeting.SignalAndWait(patience, TestContext.Current.CancellationToken));

@@ -13,7 +13,10 @@ public partial class KoreanTests
     [Fact]
     public Task No_letter_is_lost()
     {
-        Assert.SkipUnless(File.Exists("/usr/share/fcitx5/inputmethod/hangul.conf"), "fcitx5-hangul is not installed.");
+        Assert.SkipUnless(
+            File.Exists("/usr/share/fcitx5/inputmethod/hangul.conf")
+                && VirtualScreen.IsThere("fcitx5") && VirtualScreen.IsThere("dbus-run-session"),
+            "Writing Korean needs the packages dbus-daemon, fcitx5 and fcitx5-hangul.");
         return VirtualScreen.Run(nameof(Korean_on_the_virtual_screen), 640, 480, session: Session);
     }
 

@@ -10,7 +10,7 @@ public sealed class SceneRendererTests : IDisposable
     const int Size = 64;
     static readonly Colour red = new(1, 0, 0), green = new(0, 1, 0);
 
-    readonly Window window = new("Orvo under test", Size, Size, hidden: true);
+    readonly Window window = HiddenWindow.Open(Size, Size);
     readonly Stage stage = new();
     readonly SceneRenderer renderer;
     readonly Camera camera;

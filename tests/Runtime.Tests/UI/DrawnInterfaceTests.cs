@@ -8,7 +8,7 @@ public sealed class DrawnInterfaceTests : IDisposable
 {
     static readonly Colour red = new(1, 0, 0), green = new(0, 1, 0), blue = new(0, 0, 1);
 
-    readonly Window window = new("drawn", 100, 100, hidden: true);
+    readonly Window window = HiddenWindow.Open(100, 100);
     readonly Stage stage = new();
     readonly SceneObject root;
 

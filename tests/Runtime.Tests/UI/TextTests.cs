@@ -47,7 +47,7 @@ public sealed class TextTests : IDisposable
     [InlineData("", 100, 28, "", 1)]
     public void It_wraps_shrinks_and_ends_in_an_ellipsis(string value, float width, float height, string shown, float shrunkTo)
     {
-        Assert.SkipUnless(Text.HasHangul, "These are the measures of the font that npm fetches.");
+        Assert.SkipUnless(Text.HasHangul, "These are the measures of the Korean font, which needs the package npm.");
         var text = Make(value, width, height);
         Assert.Equal(shown, text.Shown);
         Assert.Equal(shrunkTo, text.ShrunkTo, 0.01f);
@@ -103,7 +103,9 @@ public sealed class TextTests : IDisposable
     [Fact]
     public void Chinese_is_drawn_with_a_font_of_the_system()
     {
-        Assert.SkipUnless(File.Exists("/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"), "No known font has it here.");
+        Assert.SkipUnless(
+            File.Exists("/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"),
+            "Chinese needs the package fonts-droid-fallback.");
         float boxes = Make("\U0010FFFD\U0010FFFD", 500, 28).PreferredWidth;
         Assert.True(Make("你好", 500, 28).PreferredWidth > 1.5f * boxes); // its characters are square, a box is not
     }
