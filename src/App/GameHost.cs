@@ -19,6 +19,9 @@ public enum Screen
     /// </summary>
     Hidden,
 
+    /// <summary>For tests: <see cref="Hidden"/>, or <see cref="None"/> on a machine that cannot draw without a screen.</summary>
+    HiddenOrNone,
+
     /// <summary>No surface: for tests that do not look.</summary>
     None,
 }
@@ -118,8 +121,7 @@ public sealed class GameHost : IDisposable
         Stage = new Stage(settings.IsPretended ? new PretendedClock(start: settings.Date) : new SystemClock());
         if (settings.DataFolder is not null)
             Claim(Stage, settings.DataFolder); // before the window, which would stay behind the message if this fails
-        if (settings.Screen != Screen.None)
-            Window = new Window("Orvo", settings.Width, settings.Height, settings.Screen == Screen.Hidden);
+        Window = OpenWindow(settings);
         if (settings.Screen == Screen.Window)
             DressWindow(Window!);
         Window?.FrameWhileHeld = RunOnTime;
@@ -319,6 +321,20 @@ public sealed class GameHost : IDisposable
                 $"Nothing can be kept in the folder {folder}: {(Disk.IsFull(fault) ? "The disk is full." : fault.Message)}");
         }
         throw new StartException($"Orvo is running already: another one plays with the data in {folder}.");
+    }
+
+    static Window? OpenWindow(HostSettings settings)
+    {
+        if (settings.Screen == Screen.None)
+            return null;
+        try
+        {
+            return new Window("Orvo", settings.Width, settings.Height, hidden: settings.Screen != Screen.Window);
+        }
+        catch (NoWindowException) when (settings.Screen == Screen.HiddenOrNone)
+        {
+            return null;
+        }
     }
 
     void DressWindow(Window window)

@@ -29,7 +29,8 @@ public sealed class FiveWeeksTests : IDisposable
     {
         var host = new GameHost(new HostSettings
         {
-            Screen = Screen.Hidden, DataFolder = Path.Combine(folder, "data"), IsPretended = true, Date = start, Begin = Begin,
+            Screen = Screen.HiddenOrNone, DataFolder = Path.Combine(folder, "data"), IsPretended = true, Date = start,
+            Begin = Begin,
         });
         host.Stage.Log.Listener = Blame;
         pilot = new Pilot(host, folder);

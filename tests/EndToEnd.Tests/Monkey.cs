@@ -49,11 +49,16 @@ sealed partial class Monkey : IDisposable
         (this.seed, chance) = (seed, new Random(seed));
         var host = new GameHost(new HostSettings
         {
-            Screen = Screen.Hidden, DataFolder = Path.Combine(folder, "data"), IsPretended = true, Begin = Begin,
+            Screen = Screen.HiddenOrNone, DataFolder = Path.Combine(folder, "data"), IsPretended = true, Begin = Begin,
             Language = seed % 2 == 0 ? "Korean" : "English",
             Country = seed % 2 == 0 ? "KR" : null, // there the terms must be agreed to
         });
-        host.Stage.Log.Listener = faults.Enqueue;
+        bool hasHangul = Text.HasHangul; // the build fetches the font by npm
+        host.Stage.Log.Listener = line =>
+        {
+            if (hasHangul || !line.StartsWith("The program's fonts lack"))
+                faults.Enqueue(line);
+        };
         pilot = new Pilot(host, folder);
     }
 

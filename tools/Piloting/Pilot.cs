@@ -197,10 +197,11 @@ public sealed partial class Pilot
 
     public void SetMinimised(bool isMinimised) => Feed(new InputEvent(isMinimised ? InputKind.Hidden : InputKind.Shown));
 
+    /// <summary>Checks the window's title, if the program has a window.</summary>
     public void ExpectTitle(string title)
     {
-        if (host.Window?.Title != title)
-            throw Fault($"The window is called \"{host.Window?.Title}\".");
+        if (host.Window is { } window && window.Title != title)
+            throw Fault($"The window is called \"{window.Title}\".");
     }
 
     /// <summary>Turns the wheel where the pointer is; up is positive.</summary>
@@ -267,9 +268,11 @@ public sealed partial class Pilot
             throw Fault("The program still runs.");
     }
 
-    /// <summary>Saves a picture of what a person sees now.</summary>
+    /// <summary>Saves a picture of what a person sees now, if the program draws.</summary>
     public void SavePicture(string file)
     {
+        if (host.Window is null)
+            return;
         string path = Path.Combine(Folder, file);
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         File.WriteAllBytes(path, Png.Write(host.TakePicture(), opaque: true));

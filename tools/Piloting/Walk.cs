@@ -72,7 +72,10 @@ public sealed partial class Walk
     /// Starts the program and does all steps. Its pictures and its data lie in the folder. The result is null if all went well;
     /// else it names the line that failed, what was on the screen, and where to see it.
     /// </summary>
-    public string? Run(string folder, CancellationToken stop = default)
+    /// <param name="folder">The folder.</param>
+    /// <param name="stop">Makes the current step fail.</param>
+    /// <param name="needsPictures">Whether to fail on a machine that cannot draw them. Else they are left out there.</param>
+    public string? Run(string folder, CancellationToken stop = default, bool needsPictures = false)
     {
         string data = Path.Combine(folder, "data");
         if (IsFresh && Directory.Exists(data))
@@ -80,7 +83,7 @@ public sealed partial class Walk
         var (width, height) = Window ?? (1280, 720);
         var host = new GameHost(new HostSettings
         {
-            Screen = Screen.Hidden,
+            Screen = needsPictures ? Screen.Hidden : Screen.HiddenOrNone,
             Width = width,
             Height = height,
             Language = Language,
@@ -104,6 +107,8 @@ public sealed partial class Walk
         {
             if (Follow(pilot) is not { } fault)
                 return null;
+            if (pilot.Host.Window is null)
+                return fault;
             pilot.SavePicture("failed.png");
             return $"{fault}\n  {Path.Combine(folder, "failed.png")}";
         }

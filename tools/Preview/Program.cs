@@ -80,7 +80,7 @@ try
             Messages.Draw(arguments, file);
             return 0;
         case ["walk", var file, var folder]:
-            if (Walk.Read(file).Run(folder) is not { } fault)
+            if (Walk.Read(file).Run(folder, needsPictures: true) is not { } fault)
                 return 0;
             Console.Error.WriteLine(fault);
             return 1;
