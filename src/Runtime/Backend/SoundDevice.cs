@@ -45,8 +45,10 @@ sealed unsafe class SoundDevice : IDisposable
         opened.Wait(longestOpening);
     }
 
-    /// <summary>Held while SDL starts its audio, which may not happen while another thread handles SDL's events.</summary>
-    public static Lock Starting { get; } = new();
+    /// <summary>
+    /// Held while SDL starts or ends its audio, which may not happen while another thread handles SDL's events.
+    /// </summary>
+    public static Lock Switching { get; } = new();
 
     /// <summary>The reason why the device is not open; empty if it is.</summary>
     public string Error => error;
@@ -77,21 +79,18 @@ sealed unsafe class SoundDevice : IDisposable
             bool isTold = told.WaitOne(isResting && stream == null ? Timeout.InfiniteTimeSpan : pause);
             if (isClosing)
                 break;
-            if (stream == null && !isResting)
-            {
-                SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
-                stream = Open(self);
-                pause = pause * 2 < longestPause ? pause * 2 : longestPause;
-            }
-            else if (isTold || !isResting && IsPlaying(stream))
+            if (stream != null && (isTold || !isResting && IsPlaying(stream)))
             {
                 pause = firstPause;
+                continue;
             }
-            else
-            {
-                Close(stream);
-                stream = null; // opened anew in the next round, when SDL's audio has ended
-            }
+            Close(stream);
+            stream = null;
+            if (isResting)
+                continue;
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
+            stream = Open(self);
+            pause = pause * 2 < longestPause ? pause * 2 : longestPause;
         }
         Close(stream);
         self.Free();
@@ -122,7 +121,7 @@ sealed unsafe class SoundDevice : IDisposable
     {
         var kind = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = rate };
         bool isStarted;
-        lock (Starting)
+        lock (Switching)
             isStarted = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         SDL_AudioStream* stream = null;
         if (isStarted)
@@ -140,22 +139,32 @@ sealed unsafe class SoundDevice : IDisposable
         return null;
     }
 
-    static void Close(SDL_AudioStream* stream)
+    void Close(SDL_AudioStream* stream)
     {
         if (stream == null)
             return;
         SDL_DestroyAudioStream(stream);
+
+        // For a device that was lost SDL has queued work, which would crash once its audio has ended. The main thread does it
+        // when it next handles events; at the program's end it handles none.
+        if (!isClosing)
+            SDL_RunOnMainThread(&DoNothing, 0, wait_complete: true);
         End();
     }
 
-    /// <summary>
-    /// Lets the main thread end SDL's audio when it next handles events. It first does what SDL has queued there for devices that
-    /// were lost, which would crash afterwards.
-    /// </summary>
-    static void End() => SDL_RunOnMainThread(&Quit, 0, wait_complete: false);
-
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Quit(nint nothing) => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    static void DoNothing(nint nothing)
+    {
+    }
+
+    /// <summary>
+    /// Ends SDL's audio. On Windows that takes for ever if the sound server hangs, so it is not for the main thread.
+    /// </summary>
+    static void End()
+    {
+        lock (Switching)
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Fill(nint self, SDL_AudioStream* stream, int wanted, int total)

@@ -36,8 +36,8 @@ public sealed unsafe partial class Window : IDisposable
     static readonly Lock gate = new();
 
     /// <summary>
-    /// For so many frames events wait while SDL starts its audio. If it takes longer, it waits for a sound server that hangs, and
-    /// does nothing else meanwhile.
+    /// For so many frames events wait while SDL starts or ends its audio. If it takes longer, it waits for a sound server that
+    /// hangs, and does nothing else meanwhile.
     /// </summary>
     const int MostHeldUp = 30;
 
@@ -219,7 +219,7 @@ public sealed unsafe partial class Window : IDisposable
             return [];
         using var _ = gate.EnterScope();
         events.Clear();
-        bool isFree = SoundDevice.Starting.TryEnter();
+        bool isFree = SoundDevice.Switching.TryEnter();
         heldUp = isFree ? 0 : heldUp + 1;
         try
         {
@@ -229,7 +229,7 @@ public sealed unsafe partial class Window : IDisposable
         finally
         {
             if (isFree)
-                SoundDevice.Starting.Exit();
+                SoundDevice.Switching.Exit();
         }
         fault?.Throw();
         return events;
