@@ -124,7 +124,6 @@ public sealed partial class TownScene
 
     public override void OnClickObject(ISelectableObject obj, Type type)
     {
-        Stage.Current.Parts.Get<Input>().TakeDoubleClickAsOne(); // or it would select the object and deselect it again
         switch (obj)
         {
             case BuildingActor actor when CheckBuildingClickable(actor):
@@ -136,7 +135,10 @@ public sealed partial class TownScene
             case UnitActorExplorer:
                 Director.selection = obj;
                 break;
+            default:
+                return;
         }
+        Stage.Current.Parts.Get<Input>().TakeBurstAsOne(); // or a double click would select the object and deselect it again
     }
 
     /// <summary>

@@ -96,14 +96,14 @@ public sealed class Input
     public bool WouldDropPress(Vector2 position) => hand.IsAccident(position, stage.Parts.Get<Pointers>());
 
     /// <summary>
-    /// Call it when a question replaces another one with the same buttons, so that the second click of a double click does not
-    /// answer it.
+    /// Call it when a click has done something that the next one at the same place would undo, or when a question replaces
+    /// another one with the same buttons. All further clicks of the burst then do nothing.
     /// </summary>
-    public void NoteNewQuestion() => hand.NoteNewQuestion();
+    public void TakeBurstAsOne() => hand.TakeBurstAsOne();
 
     /// <summary>
-    /// Call it when a click has done something that the next one at the same place would undo, or would pay for once more. The
-    /// second click of a double click then does nothing, but a third one does: whoever clicks on and on means it.
+    /// Call it when a click has done something for which the next one at the same place would pay once more. The second click
+    /// of a double click then does nothing, but a third one does: whoever clicks on and on means it.
     /// </summary>
     public void TakeDoubleClickAsOne() => hand.TakeDoubleClickAsOne();
 

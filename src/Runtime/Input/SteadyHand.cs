@@ -43,8 +43,8 @@ sealed class SteadyHand(Clock clock)
         IsInBurst(position) && (burst.Count == 1 && isDoubleClickOne || TargetAt(position, pointers) != burst.Target)
         || IsOnSurprise(position, pointers);
 
-    /// <summary>What the burst was meant for has gone, even if its controls are still there.</summary>
-    public void NoteNewQuestion() => burst.Target = default;
+    /// <summary>What the burst was meant for is done, even if its controls are still there.</summary>
+    public void TakeBurstAsOne() => burst.Target = default;
 
     public void TakeDoubleClickAsOne() => isDoubleClickOne = true;
 

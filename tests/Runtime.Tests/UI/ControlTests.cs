@@ -34,16 +34,19 @@ public class ControlTests
     }
 
     [Theory]
-    [InlineData(10, true)]
-    [InlineData(30, false)]
-    public void A_double_click_chooses_a_toggle_that_a_later_click_switches_off(int frames, bool isChosen)
+    [InlineData(2, 10, true)]
+    [InlineData(3, 10, true)]
+    [InlineData(2, 30, false)]
+    public void Quick_clicks_choose_a_toggle_that_a_later_click_switches_off(int clicks, int frames, bool isChosen)
     {
         using var panel = new Panel();
         var group = panel.Root.Add(new ToggleGroup { AllowsNone = true });
         var card = panel.Add("card", 0, 0, 100, 100).Add(new Toggle { Group = group });
-        panel.Click(50, 50);
-        panel.Stage.RunFrames(frames);
-        panel.Click(50, 50);
+        for (int i = 0; i < clicks; i++)
+        {
+            panel.Click(50, 50);
+            panel.Stage.RunFrames(frames);
+        }
         Assert.Equal(isChosen, card.On);
     }
 

@@ -68,7 +68,7 @@ public sealed class UISys_MessageBox : UIPage, IBackButton
     void SetMessageBox(SystemMessageParam param)
     {
         mCurMessage = param;
-        Stage.Parts.Get<Input>().NoteNewQuestion();
+        Stage.Parts.Get<Input>().TakeBurstAsOne();
         if (_title is not null)
             _title.Value = param.title;
         if (_desc is not null)

@@ -45,8 +45,8 @@ public class Toggle : Selectable, IPointerClick
     public void SetWithoutEvent(bool value) => Set(value, withEvent: false);
 
     /// <summary>
-    /// Switches the toggle as a person does: the selected one of a group stays on. Where it can be switched off, a double click
-    /// selects it, too.
+    /// Switches the toggle as a person does: the selected one of a group stays on. Where it can be switched off, quick clicks
+    /// count as one.
     /// </summary>
     public virtual void OnPointerClick(PointerEvent e)
     {
@@ -57,7 +57,7 @@ public class Toggle : Selectable, IPointerClick
         else
             On = !on;
         if (group is { AllowsNone: true })
-            Stage.Parts.Get<Input>().TakeDoubleClickAsOne();
+            Stage.Parts.Get<Input>().TakeBurstAsOne();
         e.TellUse(this);
     }
 

@@ -44,7 +44,7 @@ public sealed class MessageBoxView : Component
     /// <summary>Shows a message, except for the items of its costs, which belong to the page.</summary>
     public void Fill(MessageBoxParam param, bool isCloseable)
     {
-        Stage.Parts.Get<Input>().NoteNewQuestion();
+        Stage.Parts.Get<Input>().TakeBurstAsOne();
         FollowTutorial(isCloseable);
         mTxtTitle.Value = param.title;
         mTxtSub.Value = param.subTxt;

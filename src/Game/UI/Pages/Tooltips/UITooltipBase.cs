@@ -38,7 +38,7 @@ public class UITooltipBase : UIToolBase, IBackButton
         Object.MoveToFront();
         base.Show();
         Director.ui.AddBackButtonTooltip(this);
-        Stage.Parts.Get<Input>().TakeDoubleClickAsOne(); // or it would open the tooltip and close it again
+        Stage.Parts.Get<Input>().TakeBurstAsOne(); // or it would open the tooltip and close it again
     }
 
     public override void Hide()

@@ -151,7 +151,7 @@ public sealed class UI2D_MapMain : UIPopupBase
     void OnCopy()
     {
         SetCopyMode(!Town.isMapCopyMode);
-        Stage.Parts.Get<Input>().TakeDoubleClickAsOne(); // the same button now cancels the copy
+        Stage.Parts.Get<Input>().TakeBurstAsOne(); // the same button now cancels the copy
         if (!Town.isMapCopyMode)
         {
             OnSetCurrentSlot(mSelectedSlotIndex);

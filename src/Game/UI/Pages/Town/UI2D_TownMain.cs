@@ -75,7 +75,7 @@ public sealed partial class UI2D_TownMain : UIMainBase
     public void ToggleMeta()
     {
         SetShowMeta(!mMetaShow);
-        Stage.Parts.Get<Input>().TakeDoubleClickAsOne();
+        Stage.Parts.Get<Input>().TakeBurstAsOne();
     }
 
     public void SetShowMeta(bool show)
