@@ -34,13 +34,15 @@ public class ControlTests
     }
 
     [Theory]
-    [InlineData(2, 10, true)]
-    [InlineData(3, 10, true)]
-    [InlineData(2, 30, false)]
-    public void Quick_clicks_choose_a_toggle_that_a_later_click_switches_off(int clicks, int frames, bool isChosen)
+    [InlineData(2, 10, true, true)]
+    [InlineData(2, 10, false, true)]
+    [InlineData(3, 10, true, true)]
+    [InlineData(2, 30, true, false)]
+    public void Quick_clicks_choose_a_toggle_that_a_later_click_switches_off(
+        int clicks, int frames, bool hasGroup, bool isChosen)
     {
         using var panel = new Panel();
-        var group = panel.Root.Add(new ToggleGroup { AllowsNone = true });
+        var group = hasGroup ? panel.Root.Add(new ToggleGroup { AllowsNone = true }) : null;
         var card = panel.Add("card", 0, 0, 100, 100).Add(new Toggle { Group = group });
         for (int i = 0; i < clicks; i++)
         {

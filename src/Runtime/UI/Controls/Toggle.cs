@@ -45,19 +45,21 @@ public class Toggle : Selectable, IPointerClick
     public void SetWithoutEvent(bool value) => Set(value, withEvent: false);
 
     /// <summary>
-    /// Switches the toggle as a person does: the selected one of a group stays on. Where it can be switched off, quick clicks
-    /// count as one.
+    /// Switches the toggle as a person does: the selected one of a group stays on, and quick clicks switch only once.
     /// </summary>
     public virtual void OnPointerClick(PointerEvent e)
     {
         if (!IsUsable)
             return;
         if (on && group is { AllowsNone: false } && group.Exists())
+        {
             ClickedAgain?.Invoke();
+        }
         else
+        {
             On = !on;
-        if (group is { AllowsNone: true })
             Stage.Parts.Get<Input>().TakeBurstAsOne();
+        }
         e.TellUse(this);
     }
 

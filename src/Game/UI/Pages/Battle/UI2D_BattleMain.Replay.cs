@@ -50,8 +50,10 @@ public sealed partial class UI2D_BattleMain
 
         void OnRepPause()
         {
-            if (Battle.isPlaying)
-                SetPace(mRepCurrentSpeedIndex, !mRepPause);
+            if (!Battle.isPlaying)
+                return;
+            SetPace(mRepCurrentSpeedIndex, !mRepPause);
+            Stage.Parts.Get<Input>().TakeBurstAsOne(); // or a double click would go on at once
         }
 
         void SetPace(int speedIndex, bool paused)
