@@ -11,6 +11,9 @@ sealed class SteadyHand(Clock clock)
     /// <summary>The seconds within which a press belongs to the same burst as the one before it.</summary>
     const float BurstPause = 0.35f;
 
+    /// <summary>The seconds for which a button is held in a click. If they seem to be more, the frame took long.</summary>
+    const float HoldTime = 0.1f;
+
     /// <summary>
     /// How many drag distances the taps of a burst can lie apart, as no finger meets the same point twice. The clicks of a mouse
     /// lie within one.
@@ -37,6 +40,11 @@ sealed class SteadyHand(Clock clock)
 
     /// <summary>When a page has opened by itself, and which; no page stands for the whole window.</summary>
     (double Time, SceneObject? Page) surprise = (double.MinValue, null);
+
+    /// <summary>
+    /// The earliest time at which a press that is taken now can have happened. While a page takes long to open, presses wait.
+    /// </summary>
+    double PressTime => clock.RealTime - clock.RealDelta;
 
     /// <summary>Whether a press would reach something that the player cannot have meant.</summary>
     public bool IsAccident(Vector2 position, Pointers pointers) =>
@@ -74,7 +82,8 @@ sealed class SteadyHand(Clock clock)
             case InputKind.PointerReleased when e.Pointer == 0:
             case InputKind.TouchEnded or InputKind.TouchCancelled:
                 position = Steady(pointer, position, pointers.DragThreshold);
-                resting.Remove(pointer);
+                if (resting.Remove(pointer))
+                    burst.Time = double.Max(burst.Time, clock.RealTime - HoldTime);
                 return dropped.Remove(pointer) ? null : position;
             case InputKind.Hidden:
                 resting.Clear();
@@ -88,7 +97,7 @@ sealed class SteadyHand(Clock clock)
     }
 
     bool IsInBurst(Vector2 position) =>
-        clock.RealTime - burst.Time < BurstPause && Vector2.Distance(position, burst.Position) < reach;
+        PressTime - burst.Time < BurstPause && Vector2.Distance(position, burst.Position) < reach;
 
     void CountPress(Vector2 position, (SceneObject?, string?) target)
     {
@@ -112,7 +121,7 @@ sealed class SteadyHand(Clock clock)
     /// <summary>Whether a press would reach a page that has just opened by itself.</summary>
     bool IsOnSurprise(Vector2 position, Pointers pointers)
     {
-        if (clock.RealTime - surprise.Time >= SurpriseTime)
+        if (PressTime - surprise.Time >= SurpriseTime)
             return false;
         var at = pointers.MakeEvent(position).Hit.Object;
         while (at is not null && at != surprise.Page)

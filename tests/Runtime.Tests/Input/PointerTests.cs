@@ -99,6 +99,28 @@ public class PointerTests
     }
 
     [Theory]
+    [InlineData(0.5, 0.02)] // while the button is held
+    [InlineData(0.02, 0.5)] // while the page opens
+    public void A_slow_frame_does_not_turn_a_double_click_into_two_clicks(double held, double opening)
+    {
+        using var panel = new Panel();
+        int bought = 0;
+        panel.Add("card", 0, 0, 100, 100).Add<Button>().Clicked =
+            () => panel.Add("yes", 0, 0, 100, 100).Add<Button>().Clicked = () => bought++;
+        panel.Feed(InputKind.PointerPressed, 50, 50);
+        panel.Stage.RunFrame();
+        panel.Feed(InputKind.PointerReleased, 50, 50);
+        panel.Feed(InputKind.PointerPressed, 50, 50);
+        panel.Feed(InputKind.PointerReleased, 50, 50);
+        var clock = (PretendedClock)panel.Stage.Clock;
+        clock.FrameLength = held;
+        panel.Stage.RunFrame();
+        clock.FrameLength = opening;
+        panel.Stage.RunFrame();
+        Assert.Equal(0, bought);
+    }
+
+    [Theory]
     [InlineData(25, 0)] // no finger meets the same point twice
     [InlineData(35, 1)]
     public void The_second_tap_of_a_finger_need_not_meet_the_point_of_the_first(float distance, int bought)
