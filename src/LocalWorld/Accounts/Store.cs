@@ -91,7 +91,7 @@ sealed partial class Store : IDisposable
             Script("""
                 PRAGMA journal_mode = DELETE; PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON
                 """);
-            Transact(() => Migrate(mayBeNew));
+            Migrate(mayBeNew);
         }
         catch
         {
@@ -123,19 +123,24 @@ sealed partial class Store : IDisposable
 
     bool IsInTransaction => SQLitePCL.raw.sqlite3_get_autocommit(database.Handle) == 0;
 
-    long Migrate(bool mayBeNew)
+    void Migrate(bool mayBeNew)
     {
-        long version = One<long>("PRAGMA user_version");
+        const int firstWithSeal = 4;
+        long version = Transact(() => One<long>("PRAGMA user_version"));
         if (version > schema.Length)
             throw new NewerAccountsException();
         if (version < (mayBeNew ? 0 : 1))
             throw new DamagedAccountsException("The file holds no accounts.");
         if (version == schema.Length)
+            return;
+        if (version >= firstWithSeal)
+            Unseal(); // before the steps begin: still sealed, a file in which a kill has cut them short could pass for whole
+        Transact(() =>
+        {
+            for (; version < schema.Length; version++)
+                Script($"{schema[version]} PRAGMA user_version = {version + 1}");
             return version;
-        for (; version < schema.Length; version++)
-            Script($"{schema[version]} PRAGMA user_version = {version + 1}");
-        Unseal();
-        return version;
+        });
     }
 
     /// <summary>Runs statements that have no values and give none.</summary>

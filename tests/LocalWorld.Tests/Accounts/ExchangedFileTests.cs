@@ -10,7 +10,7 @@ namespace Orvo.LocalWorld.Tests;
 /// </summary>
 public sealed class ExchangedFileTests : IDisposable
 {
-    enum End { Closed, Killed, KilledInSave, KilledInUpdate }
+    enum End { Closed, Killed, KilledInSave, KilledInSeal }
 
     readonly GameContext context = new();
     readonly string home = Directory.CreateTempSubdirectory("orvo-").FullName;
@@ -186,12 +186,12 @@ public sealed class ExchangedFileTests : IDisposable
                 case End.Killed:
                     Copy(folder, folder + " killed");
                     break;
-                case End.KilledInSave or End.KilledInUpdate:
-                    if (end == End.KilledInUpdate)
-                        store.Seal(); // an update of the game adds its tables before it removes the seal
+                case End.KilledInSave or End.KilledInSeal:
                     store.Script("PRAGMA cache_size = 2"); // so SQLite must write into the file before the end
                     store.Transact(() =>
                     {
+                        if (end == End.KilledInSeal)
+                            store.Script("INSERT INTO seal VALUES ('half a dig')"); // as a power cut can leave it
                         Save(store, 9);
                         store.AddReplay("long", Store.FirstUid, new byte[99_999]);
                         Copy(folder, folder + " killed");
