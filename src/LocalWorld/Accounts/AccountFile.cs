@@ -128,9 +128,10 @@ static class AccountFile
         string journal = file + JournalEnding, trial = file + TrialEnding;
         if (!File.Exists(journal) || Look(file, "SELECT digest FROM seal", row => row[0] as string) is null)
             return;
-        if (IsSound(file, trial))
+        bool isWhole = IsSound(file, trial);
+        DeleteTrial(trial); // before the journal, without which no later start would come here and delete it
+        if (isWhole)
             Change(() => File.Delete(journal));
-        DeleteTrial(trial);
     }
 
     /// <summary>

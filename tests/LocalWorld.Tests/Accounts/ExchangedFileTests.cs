@@ -74,6 +74,7 @@ public sealed class ExchangedFileTests : IDisposable
             Directory.Delete(here, recursive: true);
             Directory.Move(state, here);
             Assert.Equal((opens, kept), (Open(), OpenPutAside()));
+            Assert.Empty(Directory.GetFiles(here, "*.trial*"));
         });
     }
 
