@@ -156,7 +156,7 @@ static class AccountFile
         }
         catch (Exception fault) when (TroubleOf(fault) is WorldTrouble.DiskFull or WorldTrouble.Locked or WorldTrouble.Unwritable)
         {
-            // The older copies stay, and the next start or end tries again.
+            // The older copies stay, and the next one is due in ten minutes.
         }
     }
 

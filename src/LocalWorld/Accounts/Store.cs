@@ -4,7 +4,7 @@ namespace Orvo.LocalWorld;
 
 /// <summary>
 /// The database of the game server. What a transaction has written is on the disk when it ends, or nothing of it. All stands in
-/// the file itself, which no other program can open meanwhile.
+/// the file itself, which stays locked until it is closed.
 /// </summary>
 sealed partial class Store : IDisposable
 {
