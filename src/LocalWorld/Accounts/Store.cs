@@ -87,9 +87,9 @@ sealed partial class Store : IDisposable
         {
             database.Open();
             // As SQLite keeps the lock, it clears the journal after each save instead of deleting it. A power cut can bring a
-            // deleted file back.
+            // deleted file back. The lock comes first: without it, an older game's file opens only with room for a "-shm".
             Script("""
-                PRAGMA journal_mode = DELETE; PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON
+                PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = DELETE; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON
                 """);
             Migrate(mayBeNew);
         }

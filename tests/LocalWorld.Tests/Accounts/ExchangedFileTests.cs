@@ -86,6 +86,9 @@ public sealed class ExchangedFileTests : IDisposable
     {
         Play(here, 1);
         PlayOlder(here, 2, isLogWritten);
+        string index = Path.Combine(here, AccountFile.Name + "-shm");
+        File.Delete(index);
+        Directory.CreateDirectory(index); // on a full disk SQLite cannot make this file
         Assert.Equal((2, 0), (Open(), OpenPutAside()));
     }
 
