@@ -16,6 +16,31 @@ public sealed class ShownHeightTests
         return MathF.Max(way.X, way.Z) < building.bodySize;
     }
 
+    [Theory]
+    [InlineData("Riflemen", 0)] // onto the roof
+    [InlineData("Riflemen", 6)] // behind the tower
+    [InlineData("Drone:10", 0)]
+    [InlineData("Bomber", 2)]
+    [InlineData("ScannerSkill", 0)]
+    public void Nothing_flies_into_the_lighthouse_on_its_way_there_and_back(string card, int y)
+    {
+        using var test = new TestBattle(hasPicture: true);
+        test.Begin(card, ("HQ:10", 0, 0));
+        Battle.UncoverAll();
+        var (lighthouse, aircraft) = (Building(0), Launch(0, y));
+        int stepsAbove = 0;
+        for (int i = 0; i < 600 && !aircraft.actRef.isDestroyed; i++)
+        {
+            Run(Clock.Step);
+            var hull = ShownHull(aircraft);
+            if (!IsOver(lighthouse, hull))
+                continue;
+            stepsAbove++;
+            Assert.True(hull.Y > lighthouse.anchorPos.Y - 0.2f, $"Step {i}: {hull}");
+        }
+        Assert.True(stepsAbove > 5);
+    }
+
     /// <summary>Sends aircraft to random places among high buildings, and shoots every other one down on its way.</summary>
     [Theory]
     [InlineData("Riflemen")]
@@ -52,7 +77,7 @@ public sealed class ShownHeightTests
                     continue;
                 }
                 Assert.False(
-                    Defence.buildings.Any(building => IsOver(building, hull) && hull.Y < building.anchorPos.Y - 0.3f), moment);
+                    Defence.buildings.Any(building => IsOver(building, hull) && hull.Y < building.anchorPos.Y - 0.2f), moment);
                 Assert.True(MathF.Abs(aircraft.aside.Y - raised - rising) < 0.1f, moment);
                 (raised, rising) = (aircraft.aside.Y, aircraft.aside.Y - raised);
             }
@@ -61,14 +86,20 @@ public sealed class ShownHeightTests
     }
 
     [Fact]
-    public void A_barge_comes_down_behind_the_lighthouse()
+    public void A_barge_comes_down_behind_the_lighthouse_and_does_not_jump()
     {
         using var test = new TestBattle(hasPicture: true);
         test.Begin("Riflemen", ("HQ:10", 0, 0));
         Battle.UncoverAll();
         var barge = Launch(0, 6);
-        RunUntil(() => barge.position == barge.reachPos);
-        Run(0.9f);
+        float height = barge.shownPosition.Y;
+        RunUntil(() =>
+        {
+            Assert.InRange(barge.shownPosition.Y - height, -1, 1);
+            height = barge.shownPosition.Y;
+            return barge.position == barge.reachPos;
+        });
+        Run(1);
         Assert.InRange(barge.aside.Y, 0, 1.3f);
     }
 
