@@ -72,6 +72,7 @@ public sealed class ServerProcessTests : IDisposable
         using var caller = new Caller("");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         Assert.Equal(1111, PlayUntilKilled(1111));
+        Thread.Sleep(1000); // accounts know the time only to the second
         Assert.Equal(2222, PlayUntilKilled(2222, () => File.Copy(Path.ChangeExtension(file, ".spare.db"), backup)));
         Assert.Equal(2222, PlayUntilKilled()); // this start copies the newest town
 
