@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvo.App;
 using Orvo.Game;
 using Orvo.Piloting;
@@ -63,6 +64,27 @@ public class DoubleClickTests
             pilot.DoubleClick(pilot.ToWindow(lighthouse.position));
             pilot.Sleep(1);
             Assert.Equal(lighthouse, Director.selection);
+            pilot.DoubleClick(pilot.ToWindow(lighthouse.position));
+            pilot.Sleep(1);
+            Assert.Null(Director.selection);
+        });
+    }
+
+    /// <summary>Whoever clicks a building and drags it at once was once left with nothing in his hand.</summary>
+    [Fact]
+    public void ABuildingCanBeDraggedRightAfterItsClick()
+    {
+        Play("town", static pilot =>
+        {
+            var mill = Director.town.GetController(static ctrl => ctrl.buildingType == BUILDING_TYPE.PRODUCE)!.actor;
+            var (before, place) = (mill.position, pilot.ToWindow(mill.position));
+            pilot.DoubleClick(place, place + new Vector2(20, 14)); // the hand slips
+            Assert.Equal((mill, before), (Director.selection, mill.position));
+            pilot.Sleep(1);
+            Director.selection = null;
+            pilot.DoubleClick(place, place + new Vector2(160, 0));
+            Assert.Equal(mill, Director.selection);
+            Assert.NotEqual(before, mill.position);
         });
     }
 

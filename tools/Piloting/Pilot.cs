@@ -133,13 +133,16 @@ public sealed partial class Pilot
     }
 
     /// <summary>Clicks twice, as quickly as a hand does. The program may drop the second click.</summary>
-    public void DoubleClick(Vector2 point)
+    public void DoubleClick(Vector2 point) => DoubleClick(point, point);
+
+    /// <summary>Clicks at a point, presses there at once again, and releases at another one.</summary>
+    public void DoubleClick(Vector2 point, Vector2 to)
     {
         const double pause = 0.1;
         Click(point);
         Sleep(pause);
         Feed(new InputEvent(InputKind.PointerPressed, hand));
-        Feed(new InputEvent(InputKind.PointerReleased, hand));
+        Drop(to);
     }
 
     /// <summary>Clicks once more at the same point, whatever is there now.</summary>
@@ -184,10 +187,16 @@ public sealed partial class Pilot
     /// <summary>Presses at one point and releases at another.</summary>
     public void Drag(Vector2 from, Vector2 to)
     {
-        const int moves = 12;
         Move(from);
         Press();
-        for (int i = 1; i <= moves; i++)
+        Drop(to);
+    }
+
+    void Drop(Vector2 to)
+    {
+        const int moves = 12;
+        var from = hand;
+        for (int i = 1; i <= moves && to != from; i++)
             Move(Vector2.Lerp(from, to, i / (float)moves));
         Feed(new InputEvent(InputKind.PointerReleased, hand));
     }

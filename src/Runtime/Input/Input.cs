@@ -21,6 +21,13 @@ public sealed class Input
     readonly HashSet<Key> keys = [];
     readonly HashSet<Key> keysDown = [];
     readonly SteadyHand hand = new(Stage.Current.Clock);
+
+    /// <summary>
+    /// The movement for which a dropped press was given back. It has the next frame to itself: code that polls must see where the
+    /// drag began, and a movement back in the same frame would make a click of it.
+    /// </summary>
+    InputEvent? dragStart;
+
     int buttons;
     int buttonsDown;
     int buttonsUp;
@@ -124,20 +131,40 @@ public sealed class Input
     {
         BeginFrame();
         var pointers = stage.Parts.Get<Pointers>();
-        while (waiting.TryPeek(out var e) && !WouldHideAnother(e))
+        if (dragStart is { } start)
         {
-            waiting.Dequeue();
-            if (IsMove(e) && waiting.TryPeek(out var next) && next.Kind == e.Kind && next.Pointer == e.Pointer)
-                continue; // only where it ends matters
-            var position = e.Position with { Y = ScreenSize.Y - e.Position.Y };
-            if (hand.Take(e, position, pointers) is not { } steady)
-                continue;
-            Note(e, steady);
-            bool isUsed = pointers.Take(e, position);
-            if (isUsed && e.Kind == InputKind.KeyPressed)
-                keysDown.Remove(e.Key);
+            dragStart = null;
+            Take(start, pointers);
+        }
+        else
+        {
+            while (dragStart is null && waiting.TryPeek(out var e) && !WouldHideAnother(e))
+            {
+                waiting.Dequeue();
+                if (IsMove(e) && waiting.TryPeek(out var next) && next.Kind == e.Kind && next.Pointer == e.Pointer)
+                    continue; // only where it ends matters
+                Take(e, pointers);
+            }
         }
         pointers.EndInput();
+    }
+
+    void Take(in InputEvent e, Pointers pointers)
+    {
+        var position = e.Position with { Y = ScreenSize.Y - e.Position.Y };
+        if (hand.GiveBack(e, position, pointers) is var (press, place))
+        {
+            Note(press, place);
+            pointers.Take(press, place);
+            dragStart = e;
+            return;
+        }
+        if (hand.Take(e, position, pointers) is not { } steady)
+            return;
+        Note(e, steady);
+        bool isUsed = pointers.Take(e, position);
+        if (isUsed && e.Kind == InputKind.KeyPressed)
+            keysDown.Remove(e.Key);
     }
 
     void BeginFrame()

@@ -4,7 +4,7 @@ namespace Orvo.Runtime;
 
 /// <summary>
 /// Filters out unintentional input of the main button and of touches: clicks of a burst that would reach something else than what
-/// it was meant for, presses on a page that has just opened by itself, and small movements during a click.
+/// it was meant for, clicks on a page that has just opened by itself, and small movements during a click. Drags are always meant.
 /// </summary>
 sealed class SteadyHand(Clock clock)
 {
@@ -20,14 +20,19 @@ sealed class SteadyHand(Clock clock)
     /// </summary>
     const int FingerReach = 3;
 
+    /// <summary>
+    /// How many drag distances a hand can slip in the second half of a double click. A drag goes further, or takes longer.
+    /// </summary>
+    const int Slip = 3;
+
     /// <summary>The seconds within which nobody can have noticed a page that has opened by itself.</summary>
     const float SurpriseTime = 0.4f;
 
     /// <summary>The press positions of the pointers that have not moved beyond the drag distance since.</summary>
     readonly Dictionary<long, Vector2> resting = [];
 
-    /// <summary>The pointers whose press was dropped, until they are released.</summary>
-    readonly HashSet<long> dropped = [];
+    /// <summary>The presses that were dropped, until their pointers are released or begin a drag.</summary>
+    readonly Dictionary<long, (InputEvent Press, Vector2 Position)> dropped = [];
 
     /// <summary>
     /// The last press, the number of presses in its burst, and what they are meant for: what was there at the first one.
@@ -52,7 +57,7 @@ sealed class SteadyHand(Clock clock)
         || IsOnSurprise(position, pointers);
 
     /// <summary>What the burst was meant for is done, even if its controls are still there.</summary>
-    public void TakeBurstAsOne() => burst.Target = default;
+    public void TakeBurstAsOne() => burst.Target = (null, ""); // which is nowhere, not even on open ground
 
     public void TakeDoubleClickAsOne() => isDoubleClickOne = true;
 
@@ -74,9 +79,10 @@ sealed class SteadyHand(Clock clock)
                 bool isAccident = IsAccident(position, pointers);
                 CountPress(position, isAccident ? default : TargetAt(position, pointers));
                 reach = pointers.DragThreshold * (e.Kind == InputKind.TouchBegan ? FingerReach : 1);
-                if (isAccident && dropped.Add(pointer))
-                    return null;
-                return resting[pointer] = position;
+                if (!isAccident)
+                    return resting[pointer] = position;
+                dropped[pointer] = (e, position);
+                return null;
             case InputKind.PointerMoved or InputKind.TouchMoved:
                 return Steady(pointer, position, pointers.DragThreshold);
             case InputKind.PointerReleased when e.Pointer == 0:
@@ -87,6 +93,7 @@ sealed class SteadyHand(Clock clock)
                 return dropped.Remove(pointer) ? null : position;
             case InputKind.Hidden:
                 resting.Clear();
+                dropped.Clear();
                 return position;
             case InputKind.Shown: // nobody has seen yet what the window shows by now
                 surprise = (clock.RealTime, null);
@@ -94,6 +101,22 @@ sealed class SteadyHand(Clock clock)
             default:
                 return position;
         }
+    }
+
+    /// <summary>
+    /// Gives back a dropped press when its pointer moves on as in a drag, unless it is on a button, which it could then click.
+    /// </summary>
+    public (InputEvent Press, Vector2 Position)? GiveBack(in InputEvent e, Vector2 position, Pointers pointers)
+    {
+        long pointer = e.Kind == InputKind.PointerMoved ? Pointers.Mouse : e.Pointer;
+        if (e.Kind is not (InputKind.PointerMoved or InputKind.TouchMoved) || !dropped.TryGetValue(pointer, out var taken))
+            return null;
+        int distances = PressTime - burst.Time < BurstPause ? Slip : 1;
+        if (Vector2.Distance(taken.Position, position) <= pointers.DragThreshold * distances
+            || pointers.MakeEvent(taken.Position).Hit.Object is { } hit && Pointers.FindTaker(hit, PointerMoment.Drag) is null)
+            return null;
+        dropped.Remove(pointer);
+        return taken;
     }
 
     bool IsInBurst(Vector2 position) =>

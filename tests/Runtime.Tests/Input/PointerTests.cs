@@ -272,6 +272,75 @@ public class PointerTests
         Assert.Equal(0, bought);
     }
 
+    /// <summary>A click closes a page. Whoever presses there at once again and moves on means what lies below.</summary>
+    [Theory]
+    [InlineData(40, 1, "map down, map may drag, map begin, map drag, map up, map click after drag, map drop, map end")]
+    [InlineData(20, 1, "")] // the hand slips in a double click
+    [InlineData(10, 30, "")] // for code that polls, this is still a tap
+    [InlineData(20, 30, "map down, map may drag, map begin, map drag, map up, map click after drag, map drop, map end")]
+    public void A_drag_is_meant_even_where_one_has_just_clicked(float distance, int frames, string told)
+    {
+        Assert.All([(Press, Move, Release), (InputKind.TouchBegan, InputKind.TouchMoved, InputKind.TouchEnded)], hand =>
+        {
+            var (press, move, release) = hand;
+            using var panel = new Panel();
+            var all = new List<string>();
+            panel.Add("map", 0, 0, 400, 100).Add(new Witness { Told = all });
+            var page = panel.Add("page", 0, 0, 100, 100);
+            page.Add<Button>().Clicked = () => page.SetActive(false);
+            panel.Feed(press, 50, 50);
+            panel.Feed(release, 50, 50);
+            panel.Stage.RunFrames(5);
+            panel.Feed(press, 50, 50);
+            panel.Stage.RunFrames(frames);
+            panel.Feed(move, 50 + distance, 50);
+            panel.Stage.RunFrames(2);
+            panel.Feed(release, 50 + distance, 50);
+            panel.Stage.RunFrame();
+            Assert.Equal(told, string.Join(", ", all.Where(each => each is not ("map enter" or "map exit"))));
+        });
+    }
+
+    [Fact]
+    public void A_drag_within_a_button_does_not_buy_what_a_double_click_would_not()
+    {
+        using var panel = new Panel();
+        int bought = 0;
+        panel.Add("card", 0, 0, 200, 100).Add<Button>().Clicked =
+            () => panel.Add("yes", 0, 0, 200, 100).Add<Button>().Clicked = () => bought++;
+        panel.Click(50, 50);
+        panel.Feed(Press, 50, 50);
+        panel.Stage.RunFrame();
+        panel.Feed(Move, 150, 50);
+        panel.Stage.RunFrames(2);
+        panel.Feed(Release, 150, 50);
+        panel.Stage.RunFrame();
+        Assert.Equal(0, bought);
+    }
+
+    /// <summary>The button is in a list, which takes the drag. It once got a click when the pointer came back at once.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // in a slow frame
+    public void A_drag_that_comes_back_at_once_does_not_buy_what_a_click_would_not(bool isInOneFrame)
+    {
+        using var panel = new Panel();
+        int bought = 0;
+        var offer = panel.Add("offer", 0, 0, 200, 100);
+        offer.Add<ScrollView>();
+        panel.Add("buy", 0, 0, 200, 100, offer).Add<Button>().Clicked = () => bought++;
+        panel.Input.NoteSurprise(offer);
+        panel.Feed(Press, 50, 50);
+        panel.Stage.RunFrames(30);
+        panel.Feed(Move, 61, 50);
+        if (!isInOneFrame)
+            panel.Stage.RunFrame();
+        panel.Feed(Move, 59, 50);
+        panel.Feed(Release, 59, 50);
+        panel.Stage.RunFrames(3);
+        Assert.Equal((0, false), (bought, panel.Input.IsPressed));
+    }
+
     [Fact]
     public void A_pressed_pointer_stands_still_until_it_has_left_the_drag_distance()
     {
