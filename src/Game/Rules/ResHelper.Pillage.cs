@@ -13,22 +13,25 @@ public static partial class ResHelper
     }
 
     /// <summary>
-    /// What an attacker takes along of the loot: no titanium as long as his own headquarters is too low for it. The battle, its
-    /// result and its replay do not show any then, either.
+    /// The shares of the exposed gold, wood and titanium that an attacker finds. As long as his own headquarters is too low for
+    /// titanium he finds none, so that it counts neither for his stars nor in any total.
     /// </summary>
-    public static int[] GetTakenRes(int atkHQLv, IEnumerable<int> loot) =>
-        [.. loot.Select((amount, type) => IsEnableRes(type, atkHQLv) ? amount : 0)];
+    public static float[] GetPillageRates(int atkHQLv, int defHQLv)
+    {
+        float rate = GetPillagePenaltyRate(atkHQLv, defHQLv);
+        return [rate, rate, IsEnableRes(TITANIUM, atkHQLv) ? rate : 0];
+    }
 
     /// <summary>Computes a defender's caps, and the loot in total and in each building.</summary>
     public static void FillPillagableRes(Player attacker, Player defender)
     {
-        float rate = GetPillagePenaltyRate(attacker.hqLevel, defender.hqLevel);
+        float[] rates = GetPillageRates(attacker.hqLevel, defender.hqLevel);
         defender.SetMaxResources(GetPillageCapacity(defender.buildings));
-        defender.pillagableRes = FillPillagableRes(defender.buildings, defender.resources, rate, NetTimer.Now);
+        defender.pillagableRes = FillPillagableRes(defender.buildings, defender.resources, rates, NetTimer.Now);
     }
 
     /// <summary>Distributes the loot over the buildings of a town, and returns its total.</summary>
-    public static int[] FillPillagableRes(IReadOnlyList<OwnBuildingInfo> buildings, int[] stock, float rate, long now)
+    public static int[] FillPillagableRes(IReadOnlyList<OwnBuildingInfo> buildings, int[] stock, float[] rates, long now)
     {
         var vault = buildings
             .FirstOrDefault(static info => info.level > 0 && info.data.buildingType == BUILDING_TYPE.PROTECT)?.data;
@@ -40,7 +43,7 @@ public static partial class ResHelper
             if (building.level > 0 && data.buildingType == BUILDING_TYPE.PRODUCE && IsProduceableBuilding(building))
             {
                 float exposed = Exposed(vault?.producingResourceProtectionPercent ?? 0) * CalcHarvestableRes(building, now);
-                building.pillagableRes[(int)data.produceResource] = (int)(rate * exposed);
+                building.pillagableRes[(int)data.produceResource] = (int)(rates[(int)data.produceResource] * exposed);
             }
             for (int i = 0; i < MAX_PILLAGE_RES; i++)
             {
@@ -48,7 +51,7 @@ public static partial class ResHelper
                 if (HoldsLoot(building) && data.storageResource[i] >= 1)
                 {
                     int exposed = (int)(Exposed(vault?.resourceProtectionPercent[i] ?? 0) * stock[i]);
-                    building.pillagableRes[i] = (int)(rate * ((float)data.storageResource[i] / capacity[i] * exposed));
+                    building.pillagableRes[i] = (int)(rates[i] * ((float)data.storageResource[i] / capacity[i] * exposed));
                 }
                 total[i] += building.pillagableRes[i];
             }

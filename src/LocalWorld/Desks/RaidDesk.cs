@@ -89,8 +89,7 @@ sealed class RaidDesk : BattleDesk
         // The reported loot is capped at what the town held.
         var (buildings, _, loot) = Lands.Find(battle.Enemy)!.As(Me, battle.Began);
         int[]?[] told = [report.BSG, report.BSW, report.BST];
-        int[] taken = ResHelper.GetTakenRes(Me.HQ().level,
-            told.Select((amounts, i) => (int)long.Clamp(amounts?.Sum(amount => (long)amount) ?? 0, 0, loot[i])));
+        int[] taken = [.. told.Select((amounts, i) => (int)long.Clamp(amounts?.Sum(amount => (long)amount) ?? 0, 0, loot[i]))];
         int[] bonus = BonusOn(taken, stars > 0 ? Constants.PLUNDER_STAR_REWARD[stars - 1] : 0);
         int[] won = ResHelper.AdditiveSafe(taken, bonus), income = Me.Store(won);
 

@@ -59,7 +59,7 @@ static class Arena
         (raider.uid, raider.nickName, raider.level) = (attacker.Uid, attacker.Name, attacker.Level);
         raider.curTierInfo = new() { tierPoint = attacker.TierPoints(calendar, time) };
         (skirmish.Defender.guildName, skirmish.Defender.guildEmblemID) = (guild?.Name, guild?.Emblem ?? 0);
-        Fill(skirmish.Defender, defender, ResHelper.GetPillagePenaltyRate(attacker.Lighthouse, defender.HQ().level), time);
+        Fill(skirmish.Defender, defender, ResHelper.GetPillageRates(attacker.Lighthouse, defender.HQ().level), time);
         return Outcome(strike, Play(skirmish, chance.Range(LeastPatience, MostPatience)));
     }
 
@@ -78,7 +78,7 @@ static class Arena
         return battle;
     }
 
-    static void Fill(Player player, Account account, float share, long time)
+    static void Fill(Player player, Account account, float[] rates, long time)
     {
         (player.uid, player.nickName, player.level) = (account.Uid, account.Nick, account.Level());
         player.curTierInfo = new() { tierPoint = account.TierPoints };
@@ -91,7 +91,7 @@ static class Arena
             player.buildings[^1].temporaryRes = building.temporaryRes;
         }
         player.SetMaxResources(account.Caps());
-        player.pillagableRes = ResHelper.FillPillagableRes(player.buildings, player.resources, share, time);
+        player.pillagableRes = ResHelper.FillPillagableRes(player.buildings, player.resources, rates, time);
     }
 
     static Raid Outcome(Strike strike, BattleSupervisor battle)
@@ -99,12 +99,10 @@ static class Arena
         var buildings = battle.GetProc(1).buildings;
         return new Raid(
             strike, battle.gainedStarPoint,
-            buildings.ToDictionary(each => each.uid, TakenFrom),
+            buildings.ToDictionary(each => each.uid,
+                each => ResHelper.SubtractSafe(each.originPillageValues, each.remainPillageValues)),
             buildings.Where(each => each.hp < each.maxHP).ToDictionary(each => each.uid, each => (int)each.hp),
             [.. BattleSupervisor.GetPointOfImpact(battle.map!)],
             ReplayRecord.Pack(battle.WriteReplay()));
-
-        int[] TakenFrom(BuildingActor building) => ResHelper.GetTakenRes(
-            strike.Attacker.Lighthouse, ResHelper.SubtractSafe(building.originPillageValues, building.remainPillageValues));
     }
 }

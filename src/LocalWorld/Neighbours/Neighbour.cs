@@ -28,8 +28,8 @@ sealed class Neighbour(NeighbourTown town, StageAsset land) : ComputerCaptain(to
         float share = LeftByRaid + (1 - LeftByRaid) * since / Recovery;
         int[] stock = [.. Town.Stock.Select(amount => (int)(amount * share))];
         var buildings = TurnFor(visitor).BuildingsOf(Town, land, harvestedAt: now - since / 2);
-        float rate = ResHelper.GetPillagePenaltyRate(visitor.HQ().level, Lighthouse);
-        return (buildings, stock, ResHelper.FillPillagableRes(buildings, stock, rate, now));
+        float[] rates = ResHelper.GetPillageRates(visitor.HQ().level, Lighthouse);
+        return (buildings, stock, ResHelper.FillPillagableRes(buildings, stock, rates, now));
     }
 
     /// <summary>The obstacles that are cleared in the town that <see cref="As"/> gives.</summary>

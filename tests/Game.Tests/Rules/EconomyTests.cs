@@ -77,13 +77,15 @@ public sealed class EconomyTests : IDisposable
         Assert.Equal(ready, ResHelper.CalcHarvestableEquip(Built(Kiln, 2), seconds));
 
     [Theory]
-    [InlineData(3, 1, 1)]
-    [InlineData(4, 4, 1)]
-    [InlineData(4, 9, 1)]
-    [InlineData(4, 3, 0.8f)]
-    [InlineData(10, 1, 0.1f)]
-    public void The_strong_take_less_from_the_weak(int attacker, int defender, float rate) =>
-        Assert.Equal(rate, ResHelper.GetPillagePenaltyRate(attacker, defender));
+    [InlineData(3, 1, 1, 0)]
+    [InlineData(4, 4, 1, 0)]
+    [InlineData(4, 9, 1, 0)]
+    [InlineData(4, 3, 0.8f, 0)]
+    [InlineData(5, 9, 1, 1)]
+    [InlineData(10, 1, 0.1f, 0.1f)]
+    public void The_strong_take_less_from_the_weak_and_beginners_no_titanium(
+        int attacker, int defender, float rate, float ofTitanium) =>
+        Assert.Equal([rate, rate, ofTitanium], ResHelper.GetPillageRates(attacker, defender));
 
     [Theory]
     [InlineData(1, 0, 5000, 4000, 2400)]

@@ -185,8 +185,8 @@ public sealed class BattleServerTests : IDisposable
         var buildings = found.t_bd!
             .Select(each => new OwnBuildingInfo { dataID = (uint)each.bidx, level = each.lv, harvestTime = each.harvest })
             .ToList();
-        float rate = ResHelper.GetPillagePenaltyRate(5, found.t_bd!.Single(building => building.bidx == HQ).lv);
-        int shown = ResHelper.FillPillagableRes(buildings, ResHelper.Money2Res(found.t_money), rate, found.now)[0];
+        float[] rates = ResHelper.GetPillageRates(5, found.t_bd!.Single(building => building.bidx == HQ).lv);
+        int shown = ResHelper.FillPillagableRes(buildings, ResHelper.Money2Res(found.t_money), rates, found.now)[0];
 
         var won = Me.Do(Raid(found.t_uid, 3, int.MaxValue));
         Assert.Equal((shown, (int)(shown * 0.3f), 0),
@@ -311,11 +311,10 @@ public sealed class BattleServerTests : IDisposable
         test.Build(Director.battle.BuildReplay(ReplayRecord.Unpack(Download(raid.bsk)), state.account.uid));
         Skirmish.Fight();
         var town = Director.battle.GetProc(1);
-        Assert.Equal((null, raid.star, -raid.s_g),
-            (Director.battle.replayStrayedAt, Director.battle.gainedStarPoint, town.pillaged[0]));
-        Assert.True(town.pillaged[ResHelper.TITANIUM] > 0);
-        bool showsTitanium = BattleSupervisor.HaveTitanium(Director.battle.GetProc(0), town);
-        Assert.Equal((takesTitanium, takesTitanium ? -town.pillaged[ResHelper.TITANIUM] : 0), (showsTitanium, raid.s_t));
+        Assert.Equal((null, raid.star), (Director.battle.replayStrayedAt, Director.battle.gainedStarPoint));
+        Assert.Equal([-raid.s_g, -raid.s_w, -raid.s_t], town.pillaged);
+        Assert.Equal((takesTitanium, takesTitanium),
+            (BattleSupervisor.HaveTitanium(Director.battle.GetProc(0), town), town.pillagable[ResHelper.TITANIUM] > 0));
         Assert.Equal(state.damagedBuildingHPs, town.buildings.Where(each => each.hp < each.maxHP).Select(each => (int)each.hp));
         Assert.Equal((false, new Game.Version(Caller.Device.VS).replayVersion), (town.enemy, raid.rep_ver));
         Assert.Equal((1250, true), (town.tierPoint, town.guildName?.StartsWith("Crew")));

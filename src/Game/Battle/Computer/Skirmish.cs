@@ -126,7 +126,7 @@ public sealed class Skirmish
             defender.maxResources[kind] = defender.buildings.Sum(building => building.data.storageResource[kind]);
             defender.resources[kind] = defender.maxResources[kind] / 2;
         }
-        defender.pillagableRes = ResHelper.FillPillagableRes(defender.buildings, defender.resources, 1, 0);
+        defender.pillagableRes = ResHelper.FillPillagableRes(defender.buildings, defender.resources, [1, 1, 1], 0);
         return defender;
     }
 
