@@ -43,11 +43,11 @@ public sealed class ShownHeightTests
 
     /// <summary>Sends aircraft to random places among high buildings, and shoots every other one down on its way.</summary>
     [Theory]
-    [InlineData("Riflemen")]
-    [InlineData("Drone:10")]
-    [InlineData("Bomber")]
-    [InlineData("ScannerSkill")]
-    public void Nothing_flies_into_a_building_or_jumps_and_wrecks_only_fall(string card)
+    [InlineData("Riflemen", 2.2)] // its barge sinks into the ground
+    [InlineData("Drone:10", 0.1)]
+    [InlineData("Bomber", 0.1)]
+    [InlineData("ScannerSkill", 0.1)]
+    public void Nothing_flies_into_a_building_or_jumps_and_wrecks_only_fall(string card, float depth)
     {
         using var test = new TestBattle(hasPicture: true);
         var dice = new Random(7);
@@ -72,7 +72,7 @@ public sealed class ShownHeightTests
                 string moment = $"Flight {flight} to {aircraft.targetPos}, step {i}, hit at {hitAt}: {hull}";
                 if (wreck is { } lowest)
                 {
-                    Assert.True(hull.Y > -0.11f && hull.Y < lowest + 0.2f, moment);
+                    Assert.True(hull.Y > -depth - 0.01f && hull.Y < lowest + 0.2f, moment);
                     wreck = MathF.Min(hull.Y, lowest);
                     continue;
                 }
@@ -81,7 +81,7 @@ public sealed class ShownHeightTests
                 Assert.True(MathF.Abs(aircraft.aside.Y - raised - rising) < 0.1f, moment);
                 (raised, rising) = (aircraft.aside.Y, aircraft.aside.Y - raised);
             }
-            Assert.True(wreck is null or < 2, $"The wreck of flight {flight} vanishes in the air.");
+            Assert.True(wreck is null || wreck < 2 - depth, $"The wreck of flight {flight} vanishes above the ground: {wreck}");
         }
     }
 

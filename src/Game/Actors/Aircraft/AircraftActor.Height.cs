@@ -56,8 +56,8 @@ public partial class AircraftActor
             return;
         }
         Climb(lift);
-        if (mIsWreck && aside.Y < -hull.Y)
-            aside = Vector3.UnitY * -hull.Y; // it lies on the ground
+        if (mIsWreck && fallHeight > 0 && aside.Y < -hull.Y)
+            aside = Vector3.UnitY * -hull.Y; // a plane lies on the ground, a barge sinks into it
     }
 
     /// <summary>How high the aircraft must hover so as not to stand in soldiers.</summary>
