@@ -189,9 +189,10 @@ public sealed class ArrowColumn : Component, IPreferredByPointers, IPointerDown,
             Director.tutorial.LookAtArrow3D();
     }
 
+    /// <summary>Whether the middle of the arrow is in the window. It floats above the place at which it points.</summary>
     bool IsInWindow()
     {
-        var place = Director.cam.ctrl.main.WorldToScreenPoint(Object.Position);
+        var place = Director.cam.ctrl.main.WorldToScreenPoint(Object.Position + Vector3.UnitY * (ArrowHeight / 2));
         return place.Z > 0 && Device.SafeArea.Contains(place.AsVector2());
     }
 }

@@ -71,9 +71,11 @@ public sealed class GuidanceTests
     }
 
     [Theory]
-    [InlineData(3, false)]
-    [InlineData(30, true)]
-    public void A_click_brings_back_an_arrow_that_was_dragged_out_of_the_window(float tiles, bool isLost)
+    [InlineData(3, 0, false)]
+    [InlineData(30, 0, true)]
+    [InlineData(6.5f, 6.5f, true)] // just above the window, while the place that it points at is in there
+    [InlineData(-6.3f, -6.3f, false)] // the other way round, at the lower edge
+    public void A_click_brings_back_an_arrow_that_was_dragged_out_of_the_window(float x, float z, bool isLost)
     {
         using var town = new TestTown();
         Director.tutorial.tutorialUseStepId = TutorialSupervisor.TutorialStep.NewStep2;
@@ -81,7 +83,7 @@ public sealed class GuidanceTests
         Director.tutorial.GeneralTutorialStart(); // points at the woods
         town.Run(1);
         var view = Director.cam.GetCurrInfo()!;
-        var (arrow, away) = (view.ground, view.ground - new Vector3(tiles, 0, 0));
+        var (arrow, away) = (view.ground, view.ground - new Vector3(x, 0, z));
         Director.cam.SetPosition(away, view.distance);
         foreach (var kind in new[] { InputKind.PointerPressed, InputKind.PointerReleased })
         {
