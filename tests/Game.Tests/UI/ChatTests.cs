@@ -169,13 +169,16 @@ public sealed class ChatTests : IDisposable
     public void The_towns_line_has_the_last_talk_also_after_a_visit_elsewhere_but_no_toasts()
     {
         var main = Director.ui.GetUI("ui_townMain")!;
+        Assert.Equal(["All quiet on the harbour radio."], Lines());
         Say(Line("Ahoy"));
+        Assert.Equal(["Bo: Ahoy"], Lines());
         main.Hide();
         Say(Line("Land in sight", 1));
         main.Show();
         Director.ui.Alarm("No fuel", psuhSysMsg: true);
-        Assert.Equal(
-            ["Bo: Ahoy", "Bo: Land in sight"], main.GetUIObject("btnChat")!.GetAllInChildren<Text>().Select(text => text.Shown));
+        Assert.Equal(["Bo: Ahoy", "Bo: Land in sight"], Lines());
+
+        IEnumerable<string> Lines() => main.GetUIObject("btnChat")!.GetAllInChildren<Text>().Select(text => text.Shown);
     }
 
     [Fact]

@@ -78,6 +78,8 @@ public sealed partial class UI2D_TownMain
         var lines = LinesOf(chatKind);
         if (chatKind is not (ChatKind.GENERAL or ChatKind.GUILD) || lines[^1].time > time)
             return;
+        if (lines[^1].time == 0)
+            lines[^1].Write(""); // "All quiet" gives way to the first line
         for (int i = 0; i + 1 < lines.Length; i++)
             lines[i].Write(lines[i + 1].txtMessage.Value);
         string first = Text.WithoutTags(message.Split('\n')[0]);
