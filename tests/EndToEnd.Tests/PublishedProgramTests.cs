@@ -25,7 +25,7 @@ public sealed class PublishedProgramTests
     [Fact(Explicit = true)]
     public void Clicking_the_yellow_buttons_leads_into_the_town()
     {
-        Assert.True(File.Exists(Path.Combine(Folder!, "THIRD-PARTY-NOTICES.md")));
+        Assert.Equal(3, Directory.GetFiles(Folder!, "THIRD-PARTY-NOTICES*").Length); // our own, and those of two runtimes
         string data = Directory.CreateTempSubdirectory("orvo-").FullName;
         using var game = Process.Start(new ProcessStartInfo(
             Path.Combine(Folder!, "Orvo.App"), ["--data", data, "--language", "English", "--country", "GB"])
