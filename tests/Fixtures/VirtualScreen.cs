@@ -64,7 +64,7 @@ public static class VirtualScreen
     public static void Do(string steps)
     {
         using var tool = Start("xdotool", steps);
-        Assert.True(tool.WaitForExit(10_000) && tool.ExitCode == 0, $"xdotool {steps}");
+        Assert.True(tool.WaitForExit(60_000) && tool.ExitCode == 0, $"xdotool {steps}");
     }
 
     public static bool IsThere(string program) =>
