@@ -10,7 +10,9 @@ public static class EnemyHelper
     {
         var enemy = Create(worldData.mapName);
         (enemy.nickName, enemy.level) = (LocalHelper.GetText(worldData.nameSid), worldData.level);
-        enemy.pillagableRes = [.. ChartRules.Loot(worldData, Director.my?.FindStageInfo(worldData.id)?.bestStar ?? 0)];
+        var my = Director.my;
+        enemy.pillagableRes =
+            ChartRules.Loot(worldData, my?.FindStageInfo(worldData.id)?.bestStar ?? 0, my?.hqLevel ?? int.MaxValue);
         return enemy;
     }
 

@@ -9,8 +9,15 @@ public static class ChartRules
     public static bool IsOpen(WorldmapData stage, Func<uint, int?> starsOf) =>
         stage.id == 1 || starsOf(stage.id) is not null || stage.requiredStageId.Any(id => starsOf(id) >= 1);
 
-    /// <summary>The loot on a stage's island, and so the reward of a victory, for a player with that best result.</summary>
-    public static int[] Loot(WorldmapData stage, int bestStars) => bestStars >= 3 ? stage.rewardValue : stage.reward2;
+    /// <summary>
+    /// The loot on a stage's island, and so the reward of a victory, for a player with that best result. There is no titanium for
+    /// one whose headquarters is too low to keep it.
+    /// </summary>
+    public static int[] Loot(WorldmapData stage, int bestStars, int hqLevel) =>
+    [
+        .. (bestStars >= 3 ? stage.rewardValue : stage.reward2)
+            .Select((amount, type) => ResHelper.IsEnableRes(type, hqLevel) ? amount : 0),
+    ];
 
     /// <summary>The cut scene that plays at a moment of a stage, or 0. The story is told once, on the easy islands.</summary>
     public static uint CutsceneAt(WorldmapData stage, CUTSCENE_SCREEN_TYPE moment, int bestStars) =>

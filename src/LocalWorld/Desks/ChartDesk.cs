@@ -72,8 +72,8 @@ sealed class ChartDesk : BattleDesk
     AnsEnd Book(WorldmapData stage, int stars)
     {
         int best = Me.Stars.GetValueOrDefault(stage.id);
-        int[] loot = stars > 0 ? ChartRules.Loot(stage, best) : ResHelper.EMPTY, bonus = BonusOn(loot);
-        int[] won = ResHelper.AdditiveSafe(loot, bonus), income = Me.Store(won);
+        int[] loot = stars > 0 ? ChartRules.Loot(stage, best, Me.HQ().level) : ResHelper.EMPTY;
+        int[] bonus = BonusOn(loot), won = ResHelper.AdditiveSafe(loot, bonus), income = Me.Store(won);
         if (stars > best)
             Me.Stars[stage.id] = stars;
 

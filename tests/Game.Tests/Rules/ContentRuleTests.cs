@@ -180,7 +180,17 @@ public sealed class ContentRuleTests : IDisposable
         {
             difficultyType = difficulty, cutscene2ScreenType = moment, cutscene2Id = 7, reward2 = [500], rewardValue = [50],
         };
-        Assert.Equal((cutscene, gold), (ChartRules.CutsceneAt(stage, moment, bestStars), ChartRules.Loot(stage, bestStars)[0]));
+        int[] loot = ChartRules.Loot(stage, bestStars, hqLevel: 1);
+        Assert.Equal((cutscene, gold), (ChartRules.CutsceneAt(stage, moment, bestStars), loot[0]));
+    }
+
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(5, 40)]
+    public void A_stage_pays_titanium_only_to_a_lighthouse_that_can_store_it(int lighthouse, int titanium)
+    {
+        DataTables.LoadAll();
+        Assert.Equal([1200, 1200, titanium], ChartRules.Loot(new WorldmapData { reward2 = [1200, 1200, 40] }, 0, lighthouse));
     }
 
     [Fact]
