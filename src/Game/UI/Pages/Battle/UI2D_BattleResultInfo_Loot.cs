@@ -51,7 +51,7 @@ public sealed class UI2D_BattleResultInfo_Resources : BattleResultLootPage
         for (int i = 0; i < _icnGetRes.Length; i++)
             SetReward(i, won[i] >= 1, won[i] - bonus[i], bonus[i]);
         yield return Wait.Seconds(BeforeFlight);
-        if (ResHelper.GetValidResourceCount(rewards.incomeRes) > 0 && Director.ui.GetUI<UI2D_Resources>("ui_resource") is { } bar)
+        if (ResHelper.GetValidResourceCount(rewards.rewardRes) > 0 && Director.ui.GetUI<UI2D_Resources>("ui_resource") is { } bar)
         {
             bar.Show(ResHelper.Money2Res(ResHelper.Subtract(rewards.totRes, rewards.incomeRes)));
             StartTask(Fly(bar, ResHelper.Money2Res(rewards.incomeRes)));
