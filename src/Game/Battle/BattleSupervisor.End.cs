@@ -191,9 +191,9 @@ public sealed partial class BattleSupervisor
         BattleProcedure.IsDestBuilding(building.data) && building.buildStartTime >= 1
         && TownRules.NextData(building)?.buildTime < NetTimer.Now - building.buildStartTime);
 
-    /// <summary>Whether the player can afford an upgrade in the town.</summary>
-    public bool IsTownBuildingUpgradeCheck() => My.buildings.Exists(building =>
-        BattleProcedure.IsDestBuilding(building.data) && TownRules.NextData(building) is { } next
+    /// <summary>Whether the player could begin an upgrade in the town now.</summary>
+    public bool IsTownBuildingUpgradeCheck() => Director.town.engineerIdleCount > 0 && My.buildings.Exists(building =>
+        BattleProcedure.IsDestBuilding(building.data) && building.buildStartTime < 1 && TownRules.NextData(building) is { } next
         && My.level >= next.requirePlayerLv && RequiredHelper.CheckState(next, My.buildings) == RequiredBuildingState.Nothing
         && ResHelper.GetValidResourceCount(My.GetLackResources(next.buildCost)) == 0);
 }
