@@ -244,6 +244,7 @@ public sealed class ChartTests : IDisposable
 
         Assert.Equal(LocalHelper.GetText("UI_INDUCE_ALARM_ACHIEVEMENT"), AfterBattle(claimable: 1));
         Assert.Equal("", AfterBattle(claimable: 1));
+        Assert.Equal("", AfterBattle(claimable: 0)); // taken in the town
 
         string AfterBattle(int claimable)
         {

@@ -93,7 +93,7 @@ public sealed class UI2D_InduceAlarm : UIBase
         }
     }
 
-    void OnAchievementComplete(int count) => (mAchievementComplete, mAchvCount) = (count != mAchvCount, count);
+    void OnAchievementComplete(int count) => (mAchievementComplete, mAchvCount) = (count > mAchvCount, count);
 
     void OnBattleEnd(bool _)
     {
