@@ -131,6 +131,33 @@ public sealed class PointingTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_pinch_over_a_building_does_not_select_it()
+    {
+        var hq = Building(HQ).actor;
+        Director.cam.SetPosition(hq.position, 22);
+        town.Run(1);
+        var middle = Eye.WorldToScreenPoint(hq.position + Vector3.UnitY);
+        Touch(InputKind.TouchBegan, 1, -20);
+        Touch(InputKind.TouchBegan, 2, 20);
+        Touch(InputKind.TouchMoved, 1, -40);
+        Touch(InputKind.TouchMoved, 2, 40);
+        Touch(InputKind.TouchEnded, 1, -40);
+        Touch(InputKind.TouchEnded, 2, 40);
+        Assert.Null(Director.selection);
+
+        Touch(InputKind.TouchBegan, 3, 40);
+        Touch(InputKind.TouchEnded, 3, 40);
+        Assert.Equal(hq, Director.selection);
+
+        void Touch(InputKind kind, long finger, float aside)
+        {
+            var point = new Vector2(middle.X + aside, Eye.TargetSize.Y - middle.Y);
+            town.Game.Stage.Parts.Get<Input>().Feed(new InputEvent(kind, point) { Pointer = finger });
+            town.Run(0.05f);
+        }
+    }
+
     /// <summary>They hang before the building, which may be dropped at the edge of the window or beside the menus.</summary>
     [Theory]
     [InlineData(0.05f, 0.5f)]

@@ -82,7 +82,11 @@ public partial class BuildingActor : ISelectableObject, IPointerDown, IPointerCl
 
     public void OnPointerDown(PointerEvent e) => e.Selected = Object;
 
-    public void OnPointerClick(PointerEvent e) => Director.OnClickObject(this, GetType());
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (!e.IsDragging) // the drag of another finger may have ended already
+            Director.OnClickObject(this, GetType());
+    }
 
     public void OnBeginDrag(PointerEvent e) => Director.OnBeginDragObject(this, GetType(), new Vector3(e.PressPosition, 0));
 
