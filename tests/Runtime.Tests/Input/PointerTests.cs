@@ -294,11 +294,28 @@ public class PointerTests
             panel.Feed(press, 50, 50);
             panel.Stage.RunFrames(frames);
             panel.Feed(move, 50 + distance, 50);
-            panel.Stage.RunFrames(2);
+            panel.Stage.RunFrame();
+            if (told.Length > 0) // code that polls sees where the drag began
+                Assert.Equal(50, panel.Input.Touches is [var touch, ..] ? touch.Position.X : panel.Input.Position.X);
+            panel.Stage.RunFrame();
             panel.Feed(release, 50 + distance, 50);
             panel.Stage.RunFrame();
             Assert.Equal(told, string.Join(", ", all.Where(each => each is not ("map enter" or "map exit"))));
         });
+    }
+
+    [Fact]
+    public void A_second_click_does_not_reach_the_ground_below_what_the_first_has_closed()
+    {
+        using var panel = new Panel();
+        var menu = panel.Add("menu", 0, 0, 100, 100);
+        menu.Add<Button>().Clicked = () =>
+        {
+            menu.SetActive(false);
+            panel.Input.TakeBurstAsOne();
+        };
+        panel.Click(50, 50);
+        Assert.True(panel.Input.WouldDropPress(new Vector2(50, 50)));
     }
 
     [Fact]
